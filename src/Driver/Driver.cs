@@ -176,10 +176,21 @@ public partial class Driver : ClientHost
     protected override void Stop()
     {
         WaitForMessages(0);
+        // On a clock of its own the server would go on while its tables are reset.
+        bool runs = !Clock.ByHand;
+        if (runs)
+            EndServer();
         base.Stop();
-        Server.Dispose();
+        if (!runs)
+            EndServer();
         foreach (string error in Server.Record.Errors)
             Collect(LogKind.Error, $"Server: {error}", "");
+    }
+
+    void EndServer()
+    {
+        GatewayClient.Inst.Disconnect();
+        Server.Dispose();
     }
 
     DriverException Failure(string text) =>

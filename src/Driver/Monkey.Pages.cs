@@ -9,16 +9,13 @@ public sealed partial class Monkey
     const double LongestRest = 5, TipSeconds = 1.8, LongestLogin = 60;
     const int MostShownDifferences = 6;
 
-    /// Most ways to repeat the presses on the fresh page.
-    const int MostRepeats = 40;
-
     sealed record Trouble(string Name, Action<Server, Random> Begin)
     {
         /// It begins some seconds before it is felt.
         public bool IsEarly { get; init; }
     }
 
-    /// Texts that only tell what the player has chosen to see.
+    /// Texts that tell which part of the page is shown. Where they differ, there is nothing to compare.
     static readonly string[] s_choices = ["title/caption", "/pageTitle", "/pageNumber", "/putFlag"];
 
     static readonly Trouble[] s_troubles =
@@ -59,6 +56,7 @@ public sealed partial class Monkey
         SceneObject? Target => UIManager.instance.ShownObject(Window) is { } window ? Place.In(window) : null;
     }
 
+    /// After so many, on average, a page is compared.
     public int ActionsPerPage { get; init; } = 50;
 
     /// How many were compared.
@@ -71,7 +69,9 @@ public sealed partial class Monkey
         return taken;
     }
 
-    static bool IsDeed(IMessage request) => Answers.AreKnown(request) && !Answers.IsRepeatable(request);
+    /// Using items and buying cells may be repeated at once, but changes something.
+    static bool IsDeed(IMessage request) =>
+        request is c2gs_use_item or c2gs_open_bag || (Answers.AreKnown(request) && !Answers.IsRepeatable(request));
 
     /// Opening a mail changes it, but a second press on the open mail rightly does nothing.
     static bool IsRepeatedByPress(IMessage request) => IsDeed(request) && request is not c2gs_mail_op { op_type: Mail.OpenOperation };
@@ -109,7 +109,9 @@ public sealed partial class Monkey
         }
         if (!EndTrouble() || UIManager.instance.ShownObject(page.Window) is not { } shown)
             return;
-        Compare(page, shown, done, trouble.Name);
+        // Once today's gift is taken, the first recharge opens on the next one.
+        if (deed is null || page.Window != nameof(UIFirstRushVal))
+            Compare(page, shown, done, trouble.Name);
         if (deed is not null && !Responds(deed))
             _findings.Add($"Dead after the server {trouble.Name}: {deed.Name}");
 
@@ -120,17 +122,27 @@ public sealed partial class Monkey
         }
     }
 
-    /// In a fight, level, bag and money change by themselves.
+    /// In a fight, level, bag, tasks and money change by themselves; a wounded hero drinks.
     bool LeaveFight()
     {
+        StopTask();
         if (GameGlobalData.instance.mapData.m_mapID != PracticeServer.Travel.Town || MonsterManager.instance.All.Count > 0)
             Command($"map {PracticeServer.Travel.Town}");
+        Command("health 100%");
         return WaitForWorld();
+    }
+
+    /// The main task begins by itself after a while.
+    static void StopTask()
+    {
+        TaskAutoProcess.instance.Stop();
+        AutoRealize.instance.CloseReset();
     }
 
     /// A window remembers its page; a new one does not.
     void Show(FunctionButton page)
     {
+        StopTask();
         UIManager.instance.CloseAllUI();
         UIManager.instance.OpenUI(page.Window)?.GetSceneObject().Destroy();
         Wait(0.4);
@@ -202,11 +214,13 @@ public sealed partial class Monkey
         var first = Sight.Read(shown, withTyped: false);
         Wait(1.2);
         var before = Sight.Read(shown, withTyped: false);
+        var board = RankingListDataManager.instance.m_type;
         List<string>? fewest = null;
-        string debug = $"old {ActivityManager.instance.HasTabReminder(15)}";
         if (shown.ActiveInScene)
-            foreach (int left in Enumerable.Range(0, 1 << done.Count).OrderBy(int.PopCount).Take(MostRepeats))
+            // First none; then all twice, since they may have changed a setting back.
+            foreach (int left in Enumerable.Range(0, 1 << done.Count).OrderBy(int.PopCount).Prepend(0).Prepend((1 << done.Count) - 1))
             {
+                RankingListDataManager.instance.m_type = board;
                 Show(page);
                 if (!done.Where((_, i) => (left >> i & 1) == 0).All(TryAgain))
                     continue;
@@ -214,6 +228,8 @@ public sealed partial class Monkey
                 if (UIManager.instance.ShownObject(page.Window) is not { } fresh)
                     continue;
                 var after = Sight.Read(fresh, withTyped: false);
+                if (!Choices(before).SetEquals(Choices(after)))
+                    continue;
                 var differences = Sight.Differences(first, Shared(before, after), Shared(after, before));
                 if (fewest is null || differences.Count < fewest.Count)
                     fewest = differences;
@@ -224,11 +240,12 @@ public sealed partial class Monkey
         if (fewest is null)
             return;
         ComparedPages++;
-        if (fewest.Exists(l => l.Contains("summit/dot")))
-            Note($"DEBUG {debug} now {ActivityManager.instance.HasTabReminder(15)}");
         if (fewest.Count > 0)
             _findings.Add($"{page.Name}, opened afresh after the server {trouble}, {string.Join("; ", fewest.Take(MostShownDifferences))}");
     }
+
+    static HashSet<(string Path, string Text)> Choices(HashSet<(string Path, string Text)> page) =>
+        [.. page.Where(static line => s_choices.Any(line.Path.EndsWith))];
 
     /// Without the panes that the other page does not show: those are the player's choice, or the result of a deed.
     static HashSet<(string Path, string Text)> Shared(HashSet<(string Path, string Text)> page, HashSet<(string Path, string Text)> other)
@@ -239,7 +256,7 @@ public sealed partial class Monkey
             .. from line in page
                let around = line.Path[..Math.Max(line.Path.LastIndexOf('/'), 0)]
                let says = line.Text != "" || line.Path.EndsWith("/dot", StringComparison.Ordinal)
-               where !s_choices.Any(line.Path.EndsWith) && (there.Contains(line.Path) || (says && there.Contains(around)))
+               where there.Contains(line.Path) || (says && there.Contains(around))
                select line,
         ];
     }

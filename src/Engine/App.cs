@@ -84,6 +84,7 @@ public static class App
     {
         MainThread.Return();
         Frame.Run(seconds);
+        Frame.Show();
     }
 
     /// Steps until the condition holds, giving workers time meanwhile. False on a time-out.

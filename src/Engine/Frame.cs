@@ -5,7 +5,11 @@ namespace Engine;
 /// The phases of one frame, in their order.
 static class Frame
 {
+    /// A shorter rest of a frame's time is not worth a wait.
+    const double ShortestWait = 0.002;
+
     static long s_begun;
+    static bool s_isDrawn;
 
     /// How long the present frame has taken until now.
     public static double Milliseconds => Stopwatch.GetElapsedTime(s_begun).TotalMilliseconds;
@@ -48,16 +52,27 @@ static class Frame
 
         Routines.Run(endOfFrame: true);
         Screen.SaveCapture();
-        if (Screen.Drawn)
-            Platform.Window.Show();
+        s_isDrawn |= Screen.Drawn;
         Lifecycle.RemoveDestroyed();
+    }
+
+    /// Presents what was drawn last, unless that has been done. Without a graphics card this waits until the driver's threads have drawn
+    /// it. So a loop that is late calls it only before the next frame draws; until then that frame's logic runs beside them.
+    public static void Show()
+    {
+        if (!s_isDrawn)
+            return;
+        s_isDrawn = false;
+        Platform.Window.Show();
     }
 
     /// Sleeps until the next frame is due.
     public static void Pace(long begun)
     {
         double Left() => 1.0 / Clock.TargetRate - Stopwatch.GetElapsedTime(begun).TotalSeconds;
-        if (Left() is > 0.002 and var left)
+        if (Left() > ShortestWait)
+            Show();
+        if (Left() is > ShortestWait and var left)
             Platform.Window.Wait(left - 0.001);
         while (Left() > 0)
             Thread.SpinWait(50);

@@ -18,7 +18,6 @@ static class Answers
     /// Where no message of that name comes, or another one too. Some requests are answered by a changed value alone.
     static readonly Dictionary<int, Func<IMessage, bool>> s_byMessage = new()
     {
-        [c2gs_set_skill.Id] = static reply => reply is gs2c_open_skill,
         [c2gs_change_pk_state.Id] = static reply => IsProperty(reply, Property_Type.PkState),
         [c2gs_pre_transfer_shoes.Id] = IsJourney,
         [c2gs_pre_changemap_at_transport.Id] = IsJourney,

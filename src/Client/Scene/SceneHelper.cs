@@ -27,6 +27,9 @@ public static class SceneHelper
 
     public static ChangeSceneState changeSceneState { get; internal set; }
 
+    /// The hero is on a town's map, where no monsters live.
+    public static bool IsInTown => MapDefManager.GetDataByID(GameGlobalData.instance.mapData.m_mapID)?.m_major == 1;
+
     /// A change is under way.
     public static bool bIsChangeScene => s_running is not null;
 

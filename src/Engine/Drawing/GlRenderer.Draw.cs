@@ -176,7 +176,8 @@ sealed unsafe partial class GlRenderer
     int EndOfKind(ReadOnlySpan<DrawCall> calls, int first, int to)
     {
         int end = first + 1;
-        while (end < to && calls[end].Material == calls[first].Material && !calls[end].ClearsDepth && IsInLayer(calls[end]) == IsInLayer(calls[first]))
+        while (end < to && calls[end].Material == calls[first].Material && !calls[end].ClearsDepth
+            && IsInLayer(calls[end]) == IsInLayer(calls[first]))
             end++;
         return end;
     }
@@ -221,7 +222,8 @@ sealed unsafe partial class GlRenderer
         int slots = TextureSlots.Count;
         while (slots > 1 && call.Textures[slots - 1] == 0)
             slots--;
-        var byPictures = slots switch { 1 => Shader.Picture, 2 => Shader.TwoPictures, <= 4 => Shader.FourPictures, _ => Shader.EightPictures };
+        var byPictures =
+            slots switch { 1 => Shader.Picture, 2 => Shader.TwoPictures, <= 4 => Shader.FourPictures, _ => Shader.EightPictures };
         Use(pose >= 0 ? Shader.Cloth : byPictures, pass);
         for (int i = 0; i < slots; i++)
             Bind(i, call.Textures[i]);

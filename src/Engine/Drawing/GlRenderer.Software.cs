@@ -2,7 +2,8 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// Without a GPU, figures are rasterised by `FigurePainter`: the world's all at once, composited over the ground; a window's panel by panel.
+/// Without a GPU, figures are rasterised by `FigurePainter`: the world's all at once, composited over the ground; a window's panel by
+/// panel.
 sealed unsafe partial class GlRenderer
 {
     /// Names of software OpenGL drivers.
@@ -80,7 +81,8 @@ sealed unsafe partial class GlRenderer
 
         Use(Shader.Layer, pass);
         ShaderProgram.Set(_program!.Tiling, new((int)part.Width, (int)part.Height,
-            (float)(int)part.Width / FigurePainter.ShadowPixel / shadows.Width, (float)(int)part.Height / FigurePainter.ShadowPixel / shadows.Height));
+            (float)(int)part.Width / FigurePainter.ShadowPixel / shadows.Width,
+            (float)(int)part.Height / FigurePainter.ShadowPixel / shadows.Height));
         SetDepth(new() { Test = true, Write = true });
         SetBlending(true);
         Gl.BlendFunc(Gl.One, Gl.SecondColor);
@@ -124,7 +126,8 @@ sealed unsafe partial class GlRenderer
         if (known.Kept is not null)
             return known.Kept;
         var vertices = ReadBack<Vertex>(known.Vertices);
-        return known.Kept = new(vertices, known.Surfaces == 0 ? new Surface[vertices.Length] : ReadBack<Surface>(known.Surfaces), ReadBack<int>(known.Indexes));
+        return known.Kept = new(vertices, known.Surfaces == 0 ? new Surface[vertices.Length] : ReadBack<Surface>(known.Surfaces),
+            ReadBack<int>(known.Indexes));
     }
 
     static T[] ReadBack<T>(uint buffer) where T : unmanaged
@@ -158,7 +161,8 @@ sealed unsafe partial class GlRenderer
         Gl.PixelStore(Gl.UnpackRowLength, width);
         foreach (var part in parts)
             fixed (T* first = &pixels[(int)part.Y * width + (int)part.X])
-                Gl.TexSubImage(Gl.Texture2D, 0, (int)part.X, (int)part.Y, (int)part.Width, (int)part.Height, Gl.Rgba, Gl.UnsignedByte, first);
+                Gl.TexSubImage(Gl.Texture2D, 0, (int)part.X, (int)part.Y, (int)part.Width, (int)part.Height, Gl.Rgba, Gl.UnsignedByte,
+                    first);
         Gl.PixelStore(Gl.UnpackRowLength, 0);
     }
 }

@@ -54,8 +54,10 @@ static class Painter
             Signs.Fill(s_calls, frustum);
         }
         s_calls.Finish();
-        if (Screen.Drawn)
-            Platform.Renderer.Draw(pass, s_calls.Calls);
+        if (!Screen.Drawn)
+            return;
+        Frame.Show();
+        Platform.Renderer.Draw(pass, s_calls.Calls);
     }
 
     /// What a camera sees, drawn once into a picture of its own.

@@ -115,11 +115,13 @@ sealed class MirrorEntity : PlayerEntity
     readonly int _blow;
     Cell? _goal;
 
-    public MirrorEntity(Population world, Neighbour neighbour, Cell at, Session challenger, MirrorStrength strength) : base(world, Duel.Stage, at)
+    public MirrorEntity(Population world, Neighbour neighbour, Cell at, Session challenger, MirrorStrength strength)
+        : base(world, Duel.Stage, at)
     {
         var progress = challenger.Of<Progress>();
         (Neighbour, Speed) = (neighbour, 400);
-        Health = MaxHealth = Math.Max(progress.Attributes.GetValueOrDefault(Boards.AttackId(challenger.Of<Role>().Career)), 1) * strength.BlowsTaken;
+        Health = MaxHealth =
+            Math.Max(progress.Attributes.GetValueOrDefault(Boards.AttackId(challenger.Of<Role>().Career)), 1) * strength.BlowsTaken;
         _blow = progress.MaxHealth / strength.BlowsToKill;
         neighbour.Describe(Record);
         (Record.hpmax, Record.mp, Record.mpmax, Record.fightingcapacity) = (MaxHealth, Mana, Mana, strength.PowerAgainst(challenger));

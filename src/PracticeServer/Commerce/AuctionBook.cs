@@ -15,7 +15,7 @@ sealed record Listing(auction_info Wire, bool IsOwn, int Ends)
 /// The auction house as one role sees it: the neighbours' listings and its own.
 sealed class AuctionBook : RoleState
 {
-    const int NeighbourListings = 45, Hour = 3600, OwnHours = 24, HighestFirst = 2;
+    const int NeighbourListings = 45, Hour = 3600, HalfHour = 1800, OwnHours = 24, HighestFirst = 2;
 
     readonly Random _random = new(NeighbourListings);
     long _lastId;
@@ -40,7 +40,7 @@ sealed class AuctionBook : RoleState
     public Listing Add(item_info item, int price, int buyOut)
     {
         var listings = Listings;
-        listings.Add(Make(Session.Of<Role>().Name, item, price, buyOut, OwnHours, isOwn: true));
+        listings.Add(Make(Session.Of<Role>().Name, item, price, buyOut, OwnHours * Hour, isOwn: true));
         return listings[^1];
     }
 
@@ -58,13 +58,13 @@ sealed class AuctionBook : RoleState
         return ended;
     }
 
-    Listing Make(string seller, item_info item, int price, int buyOut, int hours, bool isOwn) => new(
+    Listing Make(string seller, item_info item, int price, int buyOut, int seconds, bool isOwn) => new(
         new()
         {
-            id = ++_lastId, owner_name = seller, item = item, price = price, total_price = buyOut, expire = hours * Hour,
+            id = ++_lastId, owner_name = seller, item = item, price = price, total_price = buyOut, expire = seconds,
             buy_type = Purse.Gold
         },
-        isOwn, Session.Server.NowSeconds + hours * Hour);
+        isOwn, Session.Server.NowSeconds + seconds);
 
     List<Listing> Stock(int count)
     {
@@ -75,7 +75,7 @@ sealed class AuctionBook : RoleState
         {
             var item = Bag.NewItem(new(row.m_id, Math.Min(_random.Next(1, 5) * 5, Bag.StackLimit(row.m_id))));
             int price = row.m_min_gold * item.count * _random.Next(10, 16) / 10;
-            return Make(neighbours[_random.Next(neighbours.Count)].Name, item, price, price * 2, _random.Next(1, 48), isOwn: false);
+            return Make(neighbours[_random.Next(neighbours.Count)].Name, item, price, price * 2, _random.Next(1, 48) * Hour + HalfHour, isOwn: false);
         })];
     }
 }

@@ -51,6 +51,18 @@ public sealed class WorldBossTests : InGame
     }
 
     [Fact]
+    public void A_boss_is_announced_when_the_open_window_has_closed()
+    {
+        Enter();
+        Open<UIEquipUpStar>();
+        BringBackTwo();
+        Wait(6, frame: 0.1);
+        Assert.False(Sees($"{Notice}/card"));
+        Press("UIEquipUpStar/close");
+        Assert.Equal("金鬃狼王", Read($"{Notice}/bossLab"));
+    }
+
+    [Fact]
     public void A_boss_that_returns_during_a_duel_is_announced_after_it()
     {
         Enter();
@@ -61,6 +73,8 @@ public sealed class WorldBossTests : InGame
         Wait(1);
         Assert.False(IsOpen<UIWorldBossRefresh>());
         Command("arena lose");
+        Until(IsOpen<UIArena>);
+        Press("UIArena/close");
         Until(() => Sees($"{Notice}/金鬃狼王"));
         Assert.Equal(1001, GameGlobalData.instance.mapData.m_mapID);
     }

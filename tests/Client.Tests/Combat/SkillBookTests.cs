@@ -34,6 +34,31 @@ public sealed class SkillBookTests : InGame
     }
 
     [Fact]
+    public void What_is_arranged_quickly_or_without_a_connection_reaches_the_server()
+    {
+        Enter(SampleRole.Warrior);
+        Open<UISkill>();
+        Drag("UISkill/allShowKuang_1/icon", "UISkill/allShowKuang_5");
+        Drag("UISkill/allShowKuang_5/icon", "UISkill/allShowKuang_1");
+        Drag("UISkill/allShowKuang_1/icon", "UISkill/allShowKuang_5");
+        AssertServerHasBar();
+
+        Server.Command("drop 0");
+        MainCharacterSkills.instance.SetAllShowSlot(3, -1);
+        SkillMessages.SendSlot(110301, -1);
+        Until(() => IsInWorld, 60);
+        Wait(2);
+        AssertServerHasBar();
+
+        void AssertServerHasBar()
+        {
+            var known = OnServer(static session => session.Of<SkillBook>().Entries.ToDictionary(static entry => entry.Row.Group, static entry => entry.Slot));
+            Assert.All(Skills.SkillDic.Values.Where(static skill => skill is { m_isLearn: true, IsPassivitySkill: false }),
+                skill => Assert.Equal((skill.m_info.m_name, skill.m_slotIndexAllShow), (skill.m_info.m_name, known[skill.m_info.Group])));
+        }
+    }
+
+    [Fact]
     public void Levels_and_books_teach_skills()
     {
         Enter(SampleRole.New);

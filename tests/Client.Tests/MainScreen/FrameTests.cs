@@ -278,6 +278,7 @@ public sealed class FrameTests : InGame
         Until(() => !Sees("UIMain/AutoFight"));
 
         Press("UIMain/auto");
+        Assert.Contains("镇上没有怪物", Tips);
         Open<UISocial>();
         Assert.True(AutoRealize.instance.AutoFightState);
         List<bool> changes = [];

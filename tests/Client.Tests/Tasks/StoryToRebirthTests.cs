@@ -48,7 +48,10 @@ public class StoryToRebirthTests : InGame
         else if (isCovered && Clock.Time > _coveredSince + WindowSeconds && OpenWindows.FirstOrDefault(window => Sees($"{window}/close")) is { } open)
             Press($"{open}/close");
         else if (task?.IsGoing != true && Sees("UIMain/离开"))
+        {
+            Assert.Equal(!Sees("Mission_Party/task_1"), Sees("outMapBtn/dot"));
             Press("UIMain/离开");
+        }
         else if (task?.taskId == LastTask && Sees($"Mission_Party/{task.taskName}"))
             Press($"Mission_Party/{task.taskName}");
     }

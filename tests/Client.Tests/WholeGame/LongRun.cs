@@ -6,7 +6,7 @@ static class LongRun
     public static int Times { get; } = Read("TIMES") ?? 1;
     public static int Seed { get; } = Read("SEED") ?? 1;
 
-    /// How often the random player compares a page with a fresh one.
+    /// After so many actions, on average, the random player compares a page with a fresh one.
     public static int ActionsPerPage { get; } = Read("PAGES") ?? 50;
 
     /// With RACES=1 the player acts while files load and messages are under way. A seed then no longer repeats a run.

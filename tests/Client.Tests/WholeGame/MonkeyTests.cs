@@ -67,6 +67,8 @@ public sealed class MonkeyTests(ITestOutputHelper output) : IDisposable
         }
         CollectFaults();
         _pages += monkey.ComparedPages;
+        if (LongRun.Times > 1)
+            Console.Error.WriteLine($"SEED={LongRun.Seed}: {_actions} actions, {_pages} pages compared");
         game.AllowErrors(game.Server.Record.Errors);
 
         void Round()

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Willowgate.Gallery;
 
 /// The server's crowd, of whom some cast once a second at its monsters, and talk in the world channel.
@@ -32,6 +34,41 @@ sealed class CrowdFight
         if (frame % (Rate / ChatLinesASecond) == 0)
             Send(NextLine());
     });
+
+    /// The game's own loop on the real clock, frame after frame as fast as they come; then the game has ended. The milliseconds from each
+    /// frame to the next.
+    public List<double> PlayToTheEnd(double seconds)
+    {
+        List<double> times = [];
+        long begun = Stopwatch.GetTimestamp(), last = begun;
+        int casts = 0, lines = 0;
+        void Note()
+        {
+            long now = Stopwatch.GetTimestamp();
+            times.Add(Stopwatch.GetElapsedTime(last, now).TotalMilliseconds);
+            last = now;
+            double passed = Stopwatch.GetElapsedTime(begun, now).TotalSeconds;
+            if (passed * Fighters > casts)
+                SendLater(_casts.Next(), ref casts);
+            if (passed * ChatLinesASecond > lines)
+                SendLater([NextLine()], ref lines);
+            if (passed > seconds)
+                App.Quit();
+            else
+                MainThread.Post(Note);
+        }
+        Clock.TargetRate = 1000;
+        MainThread.Post(Note);
+        App.Run();
+        return times;
+    }
+
+    /// The frame does not wait for the server.
+    void SendLater(IMessage[] messages, ref int count)
+    {
+        count++;
+        Task.Run(() => Send(messages));
+    }
 
     gs2c_chat NextLine() => new()
     {

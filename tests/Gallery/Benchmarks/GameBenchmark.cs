@@ -11,10 +11,15 @@ static class GameBenchmark
     /// Plain and busy frames alternate so many times, so that a change in the machine's load hits both alike.
     const int Turns = 21, FramesInTurn = 9;
 
+    /// The runtime optimizes the code before the frames are counted.
+    const double WarmSeconds = 10, RateSeconds = 20;
+
+    static readonly string[] s_parts = ["game-openings", "game-frames", "game-rate", "game-work"];
+
     /// Each part has a process of its own: a window opens once in a process, and first openings need code that has not run.
     [Benchmark("game")]
     static void Measure(Bench bench) =>
-        bench.Count("parts that have failed", ((string[])["game-openings", "game-frames", "game-work"]).Count(part => !Bench.PassesAlone(part)), 0);
+        bench.Count("parts that have failed", s_parts.Count(part => !Bench.PassesAlone(part)), 0);
 
     /// On the real clock, where workers read and decode while frames go on.
     [Benchmark("game-openings")]
@@ -82,6 +87,20 @@ static class GameBenchmark
         Bench.Tell("a frame with the crowd alone", Median(turns.Select(turn => turn.Plain)), "ms");
         Bench.Tell("a frame with main screen, fight and chat", Median(turns.Select(turn => turn.Busy)), "ms");
         bench.Count("the second against the first, in the median turn", Median(turns.Select(turn => turn.Busy / turn.Plain)), 1.15, "times");
+    }
+
+    [Benchmark("game-rate")]
+    static void MeasureRate(Bench bench)
+    {
+        using var game = new Driver(Bench.PlayedWindow with { ClockByHand = false });
+        Enter(game);
+        var fight = new CrowdFight(game);
+        game.Wait(WarmSeconds);
+        var times = fight.PlayToTheEnd(RateSeconds);
+        times.Sort();
+        Bench.Tell("frames a second in the fight", 1000 / times.Average(), "");
+        Bench.Tell("its median frame", times[times.Count / 2], "ms");
+        Bench.Tell("its slowest hundredth", times[times.Count * 99 / 100], "ms");
     }
 
     /// The server stands still, so no message comes.

@@ -29,6 +29,7 @@ public sealed class BossNotice : UIPanelControl
 {
     const float ShowSeconds = 5, MutedSeconds = 0.3f;
 
+    [Field] SceneObject card = null!;
     [Field] Toggle isTipTog = null!;
     [Field] Sprite bossIcon = null!;
     [Field] Label bossLab = null!, timeCount = null!;
@@ -58,6 +59,10 @@ public sealed class BossNotice : UIPanelControl
 
     protected override void OnFrame()
     {
+        // It would cover the page that the player reads, so it waits until that closes.
+        card.Active = UIManager.instance.Room != NoticeRoom.Window;
+        if (!card.Active)
+            _endTime = Clock.Real + ShowSeconds;
         int left = (int)Math.Ceiling(_endTime - Clock.Real);
         if (_secondsLeft.Update(left))
             timeCount.Text = $"({left})";

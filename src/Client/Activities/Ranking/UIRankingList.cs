@@ -56,6 +56,8 @@ public sealed class RankingList : UIPanelControl
         Listen(() => ref EventDeleManager.instance.rankingListOptionEvent, RankingListOnClick);
         Listen(() => ref EventDeleManager.instance.rankItemNameButtonClickEvent, NameOnClick);
         Listen(UIEventEnum.Reconnected, AskAgain);
+        // The own line shows the hero's values as they are now.
+        Listen(UIEventEnum.FightingPower, _ => RedrawLate(Draw));
     }
 
     protected override void OnDisabled() => UIManager.instance.CloseUI<UIButtonList>();

@@ -34,7 +34,7 @@ sealed class CombatAutoFightFeature : IFeature
             : null;
         if (copy?.m_mapType == AutomaticCopy)
             Routes.BeginAutoFight(true, CopySearchRange);
-        else if (copy is not null || MapDefManager.GetDataByID(map)?.m_major == 1)
+        else if (copy is not null || SceneHelper.IsInTown)
             Routes.CloseAutoFight();
     }
 

@@ -84,6 +84,14 @@ public sealed partial class MainCharacterSkills
         SkillMessages.SendSlot(id, slot);
     }
 
+    /// The server may have missed what was arranged while the connection was lost. What lies in no slot comes first.
+    void SendBar()
+    {
+        var active = _skills.Values.Where(static skill => skill is { m_isLearn: true, IsPassivitySkill: false });
+        foreach (var skill in active.OrderBy(static skill => skill.m_slotIndexAllShow))
+            SkillMessages.SendSlot(skill);
+    }
+
     void OnBarChanged()
     {
         _autoSkills.Clear();

@@ -42,6 +42,7 @@ public sealed partial class MainCharacterSkills : RoleStore<MainCharacterSkills>
             if (code == (int)Property_Type.ResetCareer)
                 instance.DefaultJobSkill((int)career);
         };
+        UIEventEnum.Reconnected.Subscribe(static () => instance.SendBar());
         UIEventEnum.SkillButton.Subscribe(static (slot, initiative) => instance.UseSkill(slot, initiative));
         EventDeleManager.instance.skillTypeEvent += static kind => instance.SendSkillInfos(kind);
         ItemOffers.When(SkillBookUse, static book => instance.WouldTeach(book));

@@ -3,9 +3,6 @@ namespace Willowgate;
 /// What the hero does for himself with or without auto-fight: drinks, flees with a scroll, and sells what is marked.
 public sealed class Upkeep : RoleStore<Upkeep>
 {
-    /// The `m_major` of a town, to which the scroll would only lead him back.
-    const int Town = 1;
-
     const float FirstPotionSeconds = 1, PotionIntervalSeconds = 1.5f, BagIntervalSeconds = 10;
 
     readonly Potions _potions = new();
@@ -46,8 +43,9 @@ public sealed class Upkeep : RoleStore<Upkeep>
 
     void Flee(MainCharacterController hero)
     {
+        // In a town the scroll would only lead him back.
         var saved = LocallySaveFile.instance;
-        if (!MayUseItems(hero) || MapDefManager.GetDataByID(GameGlobalData.instance.mapData.m_mapID)?.m_major == Town
+        if (!MayUseItems(hero) || SceneHelper.IsInTown
             || _potions.EscapeScroll(hero.m_info, Thresholds, saved.AutoHuiCheng, saved.AutoRandomFly) is not { } scroll)
             return;
         UIEventManager.instance.OnEvent(UIEventEnum.AutoTransfer, AutoTransferFlow.Start);

@@ -39,7 +39,9 @@ public sealed class UINewMallDuihuanControl : UIPanelControl
 
     void Buy()
     {
-        if (picker.Value > 0 && ShopPurchase.Buy(ExchangeShopId, picker.Value, Currency_Type.Gold, unitPrice: 1))
+        if (picker.Value == 0)
+            UIMessageNew.AddString("请先选择兑换数量");
+        else if (ShopPurchase.Buy(ExchangeShopId, picker.Value, Currency_Type.Gold, unitPrice: 1))
             CloseUI();
     }
 }

@@ -14,8 +14,11 @@ public sealed partial class characterEquipPanel
     {
         bool opens = !hangUpSetting.Owner.Active;
         Arrange(_isInRoleWindow, showsWarehouse: false, opens);
-        if (opens)
-            hangUpSetting.OpenHuishou();
+        if (!opens)
+            return;
+        // Beside the grades he sees which pieces they mean.
+        ClickItemCallBack(EquipmentTab);
+        hangUpSetting.OpenHuishou();
     }
 
     public void OpenFenjie()

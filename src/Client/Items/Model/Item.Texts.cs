@@ -34,7 +34,8 @@ public sealed partial class Item
 
     /// Red for another career than the hero's.
     public static string GetCareerDes(Item item) =>
-        (item.UseCareer == 0 || item.UseCareer == (int)Helpers.PlayerInfo.m_career ? "" : "[FF0202]") + Helpers.instance.GetOccupationString(item.UseCareer);
+        (item.UseCareer == 0 || item.UseCareer == (int)Helpers.PlayerInfo.m_career ? "" : "[FF0202]")
+            + Helpers.instance.GetOccupationString(item.UseCareer);
 
     /// Appends "name:value" for each attribute. A minimum and its maximum share one line.
     public static void GetAttrDes(IReadOnlyDictionary<int, int> attributes, List<string> lines, string color1 = "", string color2 = "")

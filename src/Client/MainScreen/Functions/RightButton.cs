@@ -113,7 +113,11 @@ public sealed class RightButton : Component
         if (Auto.AutoFightState)
             Auto.StopAfterCast();
         else
+        {
+            if (SceneHelper.IsInTown)
+                UIMessageNew.AddString("镇上没有怪物，请到郊野挂机");
             Auto.Start();
+        }
     }
 
     static void OnOpenAutoFight()

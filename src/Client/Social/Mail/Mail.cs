@@ -25,7 +25,8 @@ public sealed class Mail : PanelBase
 
     MailItemData? Selected => _selectedId is { } id ? MailManager.instance.Find(id) : null;
 
-    public static void GetEmailReward(int operation, long id) => GatewayClient.Inst.Send(new c2gs_mail_op { op_type = operation, mail_id = id });
+    public static void GetEmailReward(int operation, long id) =>
+        GatewayClient.Inst.Send(new c2gs_mail_op { op_type = operation, mail_id = id });
 
     protected override void OnEnabled()
     {

@@ -10,8 +10,6 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     /// What fails so often at one place leads nowhere.
     const int MostFailures = 3;
 
-    const int Town = 1;
-
     /// Without monsters auto-fight roams the whole map. So many cells from the task's place he turns back to it.
     const int HuntingCells = 20;
 
@@ -134,7 +132,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     internal void Land(bool byScroll)
     {
         StopWork();
-        if (byScroll && MapDefManager.GetDataByID(GameGlobalData.instance.mapData.m_mapID)?.m_major == Town)
+        if (byScroll && SceneHelper.IsInTown)
             End();
         GoOn(PauseSeconds);
     }

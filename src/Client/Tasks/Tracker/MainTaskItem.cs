@@ -97,7 +97,8 @@ public sealed class MainTaskItem : Component
 
     void Draw(GameTask task)
     {
-        m_taskDes.Text = $"{(task.IsMain ? "[F8B017][主线]" : "[F6E827][支线]")}{task.taskName}[-]\n{task.taskDescription}{task.taskTarget.GetTargetStr()}";
+        m_taskDes.Text =
+            $"{(task.IsMain ? "[F8B017][主线]" : "[F6E827][支线]")}{task.taskName}[-]\n{task.taskDescription}{task.taskTarget.GetTargetStr()}";
         m_over.Active = task.CanHandIn && task.taskType != Task_Detail_Type.TaskStart;
         Owner.Get<Sprite>()!.Height = m_effect.Get<Sprite>()!.Height = m_taskDes.Height + 2 * padding;
     }

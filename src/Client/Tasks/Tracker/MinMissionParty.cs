@@ -26,12 +26,17 @@ public sealed class MinMissionParty : Component
     float _unfoldedX;
     bool _isFolded;
 
+    /// The map shows its own box in place of the tasks.
+    bool _isReplaced;
+
     protected override void OnCreated()
     {
         _unfoldedX = Owner.Position.X;
         teamTog.Owner.Active = m_team.ChildCount > 0;
         ListenAlways(SceneEventManager.instance, SceneEventEnum.ShowMap, OnShowMap);
         ListenAlways(UIEventEnum.MissionPartyOpen, MissionPartyOpen);
+        ListenAlways(UITaskBroadcastEvent.instance, TaskBroadcast.TaskListChange, DrawExitDot);
+        ListenAlways(() => ref EventDeleManager.instance.targetNumberChange, _ => DrawExitDot());
     }
 
     protected override void OnEnabled() => Draw();
@@ -65,6 +70,8 @@ public sealed class MinMissionParty : Component
         m_team.Active = !isTaskTab;
         bool hasOwnExit = map is >= Map_Type.Feast and <= Map_Type.FamTreasure;
         outMapBtn.Active = Game.MisCross || (map != Map_Type.World_Map && !hasOwnExit);
+        _isReplaced = isReplaced;
+        DrawExitDot();
 
         void Replace(SceneObject? panel, bool isOfThisMap)
         {
@@ -72,6 +79,9 @@ public sealed class MinMissionParty : Component
             isReplaced |= isOfThisMap;
         }
     }
+
+    /// Where the tasks do not show, the dot says that the main task is done and waits outside.
+    void DrawExitDot() => outMapBtn.Child("dot")!.Active = _isReplaced && TaskManager.instance.getList is [{ IsMain: true, CanHandIn: true }, ..];
 
     /// Leaves the other server, or else the copy.
     void OutMap()

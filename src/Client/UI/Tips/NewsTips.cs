@@ -17,7 +17,8 @@ public sealed class NewsTips : Component
     void RefreshNewsTips(string text)
     {
         // Under a full window no time passes here: what nobody sees would all appear at once when that closes.
-        if (!Owner.ActiveInScene || m_tips is not [{ } template, ..] || template.Owner.Parent is not { } list || list.ChildCount >= MaxLines)
+        if (!Owner.ActiveInScene || m_tips is not [{ } template, ..] || template.Owner.Parent is not { } list
+            || list.ChildCount >= MaxLines)
             return;
         var line = MessAgePool.Instance.GetObject(template.Owner);
         line.SetParent(list);

@@ -10,7 +10,8 @@ sealed class FigureSprite(int number)
     /// Pixels that are read at a time. So many empty ones lie between two rows, since reading may begin before a row and end after it.
     const int Step = 8;
 
-    /// By how many pixels a point one unit from its middle may turn before it is painted again: a thing, and a figure whose turn comes soon.
+    /// By how many pixels a point one unit from its middle may turn before it is painted again: a thing, and a figure whose turn comes
+    /// soon.
     const float MostTurn = 0.1f, MostPosedTurn = 6;
 
     /// The depth of an empty pixel.
@@ -71,7 +72,8 @@ sealed class FigureSprite(int number)
     {
         var change = _turn - _paintedTurn;
         float turned = MathF.Max(change.X.Length(), MathF.Max(change.Y.Length(), change.Z.Length()));
-        _isStale |= _count < _draws.Count || turned > (IsPosed ? MostPosedTurn : MostTurn) || (IsPosed && (Clock.Frame + number) % frames == 0);
+        _isStale |= _count < _draws.Count || turned > (IsPosed ? MostPosedTurn : MostTurn)
+            || (IsPosed && (Clock.Frame + number) % frames == 0);
         _draws.RemoveRange(_count, _draws.Count - _count);
         return _isStale;
     }
@@ -99,7 +101,8 @@ sealed class FigureSprite(int number)
         for (int bottom = 0; bottom < height; bottom += Tile.Side)
             for (int left = 0; left < width; left += Tile.Side)
             {
-                var tile = Tile.At(_box.Left + left, _box.Bottom + bottom, Math.Min(width - left, Tile.Side), Math.Min(height - bottom, Tile.Side));
+                var tile = Tile.At(_box.Left + left, _box.Bottom + bottom, Math.Min(width - left, Tile.Side),
+                    Math.Min(height - bottom, Tile.Side));
                 for (int i = 0; i < _draws.Count; i++)
                     tile.Paint(passes[i], _light);
                 tile.CopyTo(_colours, _depths, Step + bottom * _width + left, _width);
@@ -118,7 +121,8 @@ sealed class FigureSprite(int number)
         _depths.AsSpan(0, pixels).Fill(Empty);
     }
 
-    /// Adds it to a part of a picture. Its pixels go before or behind what is there; a pixel that is covered in part lets the other through.
+    /// Adds it to a part of a picture. Its pixels go before or behind what is there; a pixel that is covered in part lets the other
+    /// through.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void CopyTo(uint[] colours, float[] depths, int width, PixelBox part)
     {
