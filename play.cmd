@@ -1,7 +1,8 @@
 @echo off
 rem The same as "play", for Windows.
 setlocal
-cd /d "%~dp0"
+set root=%~dp0
+pushd "%root%"
 where dotnet >nul 2>nul
 if errorlevel 1 (
     echo The .NET SDK 10 is needed and was not found. Install it, then start this again.
@@ -22,7 +23,8 @@ if not exist out\stamps mkdir out\stamps
 type nul > %stamp%
 
 :run
-dotnet %program% %* || goto failed
+popd
+dotnet "%root%%program%" %* || goto failed
 exit /b 0
 
 :failed

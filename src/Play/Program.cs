@@ -10,6 +10,7 @@ namespace Willowgate.Play;
 static class Program
 {
     static readonly Assembly[] s_assemblies = [typeof(Game).Assembly];
+    static readonly string[] s_options = ["--out", "--size", "--microphone", "--watch"];
     static int s_errors;
 
     static int Main(string[] args)
@@ -21,6 +22,7 @@ static class Program
         {
             return args switch
             {
+                _ when HasWrongOption(args) => Explain(),
                 ["script", var file, ..] when file == "-" || File.Exists(file) => RunScript(file, args),
                 ["as", var name, ..] when Enum.TryParse(name, ignoreCase: true, out SampleRole role) && Enum.IsDefined(role) =>
                     PlayAs(role, args),
@@ -35,6 +37,10 @@ static class Program
             return 1;
         }
     }
+
+    /// One that does not exist, or lacks its value.
+    static bool HasWrongOption(string[] args) => args is [.., "with" or "--out" or "--size" or "--microphone"]
+        || args.Any(static arg => arg.StartsWith("--", StringComparison.Ordinal) && !s_options.Contains(arg));
 
     static int Explain()
     {
@@ -92,11 +98,15 @@ static class Program
     /// The clock is manual, so a slow machine changes nothing; unless the run is watched, only the frames for pictures are drawn.
     static int RunScript(string file, string[] args)
     {
+        string[] sides = (After("--size", args) ?? "1280x720").Split('x');
+        int[] size = [.. sides.Select(static side => int.TryParse(side, out int pixels) ? pixels : 0)];
+        if (size is not [> 0, > 0])
+            return Explain();
         string[] lines = file == "-" ? Console.In.ReadToEnd().Split('\n') : File.ReadAllLines(file);
-        string folder = After("--out", args) ?? Path.Combine("out", "play", file == "-" ? "" : Path.GetFileNameWithoutExtension(file));
-        int[] size = [.. (After("--size", args) ?? "1280x720").Split('x').Select(int.Parse)];
+        string folder = After("--out", args)
+            ?? Path.GetFullPath(Path.Combine(Files.Content, "..", "play", file == "-" ? "" : Path.GetFileNameWithoutExtension(file)));
         using var game =
-            new Driver(new() { Title = "Willowgate", Width = size[0], Height = size[^1], ClockByHand = true, Assemblies = s_assemblies });
+            new Driver(new() { Title = "Willowgate", Width = size[0], Height = size[1], ClockByHand = true, Assemblies = s_assemblies });
         // A script that starts at the splash also runs the update of an installed game.
         if (lines.Any(line => line.Trim() == "launch") && UsePackage(game.Server) is { } package)
             App.Start(App.Options with { ContentFolder = package });

@@ -20,7 +20,7 @@ static class ColourCheck
 
     static readonly Lazy<HashSet<uint>> s_known = new(static () =>
     [
-        .. Tokens.Read(Tokens.Files("content")).Colours.Values.Select(static colour => colour & 0xffffff),
+        .. Tokens.Read(Tokens.Files(Path.Combine(Files.Content, "..", "..", "content"))).Colours.Values.Select(static colour => colour & 0xffffff),
         .. TextColours.Written, .. TextColours.Written.SelectMany(static colour => ShadesOf(colour)), 0xffffff,
     ]);
 
