@@ -53,6 +53,8 @@ sealed class Shoot
             return "";
         string file = FileOf(scene, ".painted");
         _renderer.PaintsFigures = true;
+        // The second of two equal frames copies the ground.
+        App.Step(0);
         Screen.Capture(file);
         App.Step(0);
         byte[] drawn = Pixels(FileOf(scene)), painted = Pixels(file);

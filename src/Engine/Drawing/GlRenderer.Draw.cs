@@ -48,7 +48,7 @@ sealed unsafe partial class GlRenderer
         bool layerOnGround = _layered && pass.Ground > 0;
         if (layerOnGround)
             BeginLayer(pass, calls[pass.Ground..]);
-        Run(pass, calls, 0, pass.Ground);
+        Run(pass, calls, layerOnGround ? CopyGround(pass, calls[..pass.Ground]) : 0, pass.Ground);
         if (masked)
             DarkenGround(pass);
         if (layerOnGround)

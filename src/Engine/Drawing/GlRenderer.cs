@@ -11,7 +11,7 @@ sealed unsafe partial class GlRenderer : IRenderer
     readonly Stack<int> _free = new();
     readonly List<int> _needsSmaller = [];
     readonly uint _quads;
-    int _quadCount;
+    int _quadCount, _versions;
 
     const int IndexesOfQuad = 6;
 
@@ -20,6 +20,9 @@ sealed unsafe partial class GlRenderer : IRenderer
     {
         public uint Texture, Array, Vertices, Indexes, Surfaces, Target, Depth;
         public int Width, Height;
+
+        /// Another number for each content that a texture has had.
+        public int Version;
         public bool Smooth, NeedsMipmaps;
 
         /// Fully opaque, so it is drawn without blending.
@@ -96,7 +99,7 @@ sealed unsafe partial class GlRenderer : IRenderer
             Upload(width, height, smooth ? rgba : rgba[..size]);
         int id = Keep(new()
         {
-            Texture = texture, Width = width, Height = height, Smooth = smooth,
+            Texture = texture, Width = width, Height = height, Version = ++_versions, Smooth = smooth,
             Opaque = !rgba.IsEmpty && IsOpaque(rgba[..size])
         });
         if (rgba.Length <= size)
@@ -132,6 +135,7 @@ sealed unsafe partial class GlRenderer : IRenderer
         bool whole = width == known.Width && height == known.Height;
         known.Opaque = (whole || known.Opaque) && IsOpaque(rgba);
         known.Palette = null;
+        known.Version = ++_versions;
         InvalidateMipmaps(texture);
     }
 
@@ -234,6 +238,8 @@ sealed unsafe partial class GlRenderer : IRenderer
             return;
         GrowQuads(vertices.Length / 4);
         FindRuns(runs, vertices);
+        if (_isSoftware)
+            KeepFirst(mesh, vertices);
     }
 
     static void FindRuns(List<QuadRun> runs, ReadOnlySpan<Vertex> vertices)

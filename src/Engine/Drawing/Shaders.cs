@@ -10,6 +10,8 @@ enum Shader
     Figure, Ink, Rim, Flat, Edge, Mask, Shadow,
     /// Figures and shadows from the software rasteriser.
     Layer,
+    /// The ground, as it was drawn before.
+    Copy,
 }
 
 /// The GLSL sources.
@@ -29,6 +31,8 @@ static class Shaders
         Shader.Rim => (FigureVertex, RimFragment),
         Shader.Flat or Shader.Edge => (FigureVertex, FlatFragment),
         Shader.Mask => (FigureVertex, "out vec4 o; void main() { o = vec4(1.0); }"),
+        Shader.Copy => (WholeVertex,
+            "uniform sampler2D palette; out vec4 o; void main() { o = texelFetch(palette, ivec2(gl_FragCoord.xy), 0); }"),
         Shader.Shadow => (WholeVertex, ShadowFragment),
         _ => (WholeVertex, LayerFragment),
     };

@@ -57,6 +57,9 @@ static class Visuals
         int ground = 0;
         for (int i = 0; i < count; i++)
         {
+            // Decals, which change, stay apart from the ground, which does not.
+            if (i > 0 && s_keys[i - 1] >> 32 is < Solid and var queue && s_keys[i] >> 32 != queue)
+                into.Part();
             s_parts[i].Of.Draw(into, s_parts[i].Part, frustum);
             if (s_keys[i] >> 32 < Solid)
                 ground = into.Count;
