@@ -14,7 +14,7 @@ static unsafe class Gl
         MinFilter = 0x2801, WrapS = 0x2802, WrapT = 0x2803, Repeat = 0x2901, ClampToEdge = 0x812F, LodBias = 0x8501, Texture0 = 0x84C0,
         TextureBuffer = 0x8C2A, ArrayBuffer = 0x8892, ElementArrayBuffer = 0x8893, StreamDraw = 0x88E0, StaticDraw = 0x88E4,
         BufferSize = 0x8764, FragmentShader = 0x8B30, VertexShader = 0x8B31, CompileStatus = 0x8B81, LinkStatus = 0x8B82,
-        R32F = 0x822E, Red = 0x1903, Framebuffer = 0x8D40, ReadFramebuffer = 0x8CA8, DrawFramebuffer = 0x8CA9, Renderbuffer = 0x8D41,
+        Framebuffer = 0x8D40, ReadFramebuffer = 0x8CA8, DrawFramebuffer = 0x8CA9, Renderbuffer = 0x8D41,
         ColorAttachment = 0x8CE0, DepthAttachment = 0x8D00, Depth24 = 0x81A6,
         Vendor = 0x1F00, CardName = 0x1F01, CardMemory = 0x9048,
         ColorBit = 0x4000, DepthBits = 0x0100 | 0x0400, PackAlignment = 0x0D05, UnpackAlignment = 0x0CF5, UnpackRowLength = 0x0CF2;

@@ -38,9 +38,7 @@ sealed unsafe partial class GlRenderer
     {
         var (figures, shadows) = (_painter.Figures, _painter.Shadows);
         Fit(ref _layerColours, figures.Width, figures.Height, Filter.Point);
-        // The driver reads one float faster than it puts one together from four bytes.
-        if (Fit(ref _layerDepths, figures.Width, figures.Height, Filter.Point))
-            Gl.TexImage(Gl.Texture2D, 0, (int)Gl.R32F, figures.Width, figures.Height, 0, Gl.Red, Gl.Float, null);
+        Fit(ref _layerDepths, figures.Width, figures.Height, Filter.Point);
         Fit(ref _layerShadows, shadows.Width, shadows.Height, Filter.Linear);
     }
 
@@ -77,9 +75,9 @@ sealed unsafe partial class GlRenderer
         var (part, figures, shadows) = (PartOf(pass), _painter.Figures, _painter.Shadows);
         figures.FindStretches(_stretches);
         FitLayer();
-        Send(0, _layerColours, figures.Colours, Gl.Rgba, Gl.UnsignedByte, CollectionsMarshal.AsSpan(_stretches));
-        Send(1, _layerDepths, figures.Depths, Gl.Red, Gl.Float, CollectionsMarshal.AsSpan(_stretches));
-        Send(2, _layerShadows, shadows.Colours, Gl.Rgba, Gl.UnsignedByte, [new(0, 0, shadows.Width, shadows.Height)]);
+        Send(0, _layerColours, figures.Colours, CollectionsMarshal.AsSpan(_stretches));
+        Send(1, _layerDepths, figures.Depths, CollectionsMarshal.AsSpan(_stretches));
+        Send(2, _layerShadows, shadows.Colours, [new(0, 0, shadows.Width, shadows.Height)]);
 
         Use(Shader.Layer, pass);
         ShaderProgram.Set(_program!.Tiling, new((int)part.Width, (int)part.Height,
@@ -156,14 +154,15 @@ sealed unsafe partial class GlRenderer
     }
 
     /// Uploads parts of a picture of four bytes a pixel, and leaves its texture bound to that unit.
-    void Send<T>(int unit, int texture, T[] pixels, uint form, uint type, ReadOnlySpan<Rect> parts) where T : unmanaged
+    void Send<T>(int unit, int texture, T[] pixels, ReadOnlySpan<Rect> parts) where T : unmanaged
     {
         int width = Of(texture).Width;
         Edit(unit, Of(texture).Texture);
         Gl.PixelStore(Gl.UnpackRowLength, width);
         foreach (var part in parts)
             fixed (T* first = &pixels[(int)part.Y * width + (int)part.X])
-                Gl.TexSubImage(Gl.Texture2D, 0, (int)part.X, (int)part.Y, (int)part.Width, (int)part.Height, form, type, first);
+                Gl.TexSubImage(Gl.Texture2D, 0, (int)part.X, (int)part.Y, (int)part.Width, (int)part.Height, Gl.Rgba, Gl.UnsignedByte,
+                    first);
         Gl.PixelStore(Gl.UnpackRowLength, 0);
     }
 }

@@ -147,16 +147,15 @@ sealed unsafe partial class GlRenderer : IRenderer
         Gl.BindTexture(Gl.Texture2D, name);
     }
 
-    /// Makes sure that one of the renderer's own textures exists and has that size. True = it is new, and bound.
-    bool Fit(ref int texture, int width, int height, Filter filter)
+    /// Makes sure that one of the renderer's own textures exists and has that size.
+    void Fit(ref int texture, int width, int height, Filter filter)
     {
         if (texture != 0 && (Of(texture).Width, Of(texture).Height) == (width, height))
-            return false;
+            return;
         if (texture != 0)
             Free(texture);
         Array.Clear(_bound);
         texture = Texture(width, height, default, Wrap.Clamp, filter);
-        return true;
     }
 
     static bool IsOpaque(ReadOnlySpan<byte> rgba)

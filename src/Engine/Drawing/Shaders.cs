@@ -180,7 +180,7 @@ static class Shaders
         }
         """;
 
-    /// The pictures are colours, depths and shadows. `keep` is what stays of the ground.
+    /// The pictures are colours, the four bytes of each depth, and shadows. `keep` is what stays of the ground.
     const string LayerFragment = Shadowed + """
         in vec2 t; uniform sampler2D pictures[3]; uniform vec4 tiling;
         layout(location = 0, index = 0) out vec4 o; layout(location = 0, index = 1) out vec4 keep;
@@ -188,7 +188,8 @@ static class Shaders
             ivec2 at = ivec2(t * tiling.xy);
             o = done(texelFetch(pictures[0], at, 0));
             keep = vec4(shadowed(texture(pictures[2], t * tiling.zw).a), 1.0) * (1.0 - o.a);
-            gl_FragDepth = min(texelFetch(pictures[1], at, 0).r, 1.0);
+            uvec4 b = uvec4(texelFetch(pictures[1], at, 0) * 255.0 + 0.5);
+            gl_FragDepth = min(uintBitsToFloat(b.x | b.y << 8 | b.z << 16 | b.w << 24), 1.0);
         }
         """;
 }
