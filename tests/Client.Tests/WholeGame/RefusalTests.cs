@@ -115,6 +115,17 @@ public sealed class RefusalTests : InGame
         Assert.DoesNotContain("没有响应", Tips);
     }
 
+    [Fact]
+    public void The_player_hears_of_a_refusal_with_an_unknown_code()
+    {
+        const int Unknown = 9;
+        Enter();
+        Command($"refuse {nameof(c2gs_npc_operator)} {Unknown}");
+        Assert.True(NpcOperations.Send(NpcOperation.ExchangeGold));
+        Wait(0.3);
+        Assert.Contains("操作没有成功", Tips);
+    }
+
     [Theory]
     [InlineData(nameof(c2gs_shop_buy), true)]
     [InlineData(nameof(c2gs_get_shop_items), false)]
