@@ -6,6 +6,9 @@ public sealed partial class characterEquipPanel
     [Field] HangUpSettingPanel hangUpSetting = null!;
     [Field] Label pickItemDes = null!;
 
+    /// Shown again after recycling.
+    int? _tabBefore;
+
     /// What pressing the pick-up button would do.
     static string PickSwitchText => DropItemManager.instance.AutoPick ? "关闭拾取" : "开启拾取";
 
@@ -14,17 +17,30 @@ public sealed partial class characterEquipPanel
     {
         bool opens = !hangUpSetting.Owner.Active;
         Arrange(_isInRoleWindow, showsWarehouse: false, opens);
-        if (!opens)
-            return;
-        // Beside the grades he sees which pieces they mean.
-        ClickItemCallBack(EquipmentTab);
-        hangUpSetting.OpenHuishou();
+        if (opens)
+        {
+            // Beside the grades he sees which pieces they mean.
+            _tabBefore ??= _currentType;
+            ClickItemCallBack(EquipmentTab);
+            hangUpSetting.OpenHuishou();
+        }
+        else
+        {
+            LeaveRecycling();
+            ClickItemCallBack(_currentType);
+        }
     }
 
     public void OpenFenjie()
     {
         Arrange(_isInRoleWindow, showsWarehouse: false, showsRecycling: true);
         hangUpSetting.OpenFenjie();
+    }
+
+    void LeaveRecycling()
+    {
+        _currentType = _tabBefore ?? _currentType;
+        _tabBefore = null;
     }
 
     /// The switch changes when the server reports it.

@@ -82,6 +82,8 @@ public sealed partial class characterEquipPanel : UIPanelControl
         });
     }
 
+    protected override void OnDisabled() => LeaveRecycling();
+
     void Arrange(bool isInRoleWindow, bool showsWarehouse, bool showsRecycling = false)
     {
         _isInRoleWindow = isInRoleWindow;
