@@ -32,7 +32,7 @@ public sealed class NpcOperations : SingleInstance<NpcOperations>
         if (handler is null && result != NpcResult.Value)
         {
             if (SentRequests.IsDue(static request => request is c2gs_npc_operator && !Answers.IsRepeatable(request)))
-                UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, "操作没有成功");
+                UIEventManager.instance.OnEvent(UIEventEnum.OperationFailed);
             SentRequests.Refuse();
         }
     }
