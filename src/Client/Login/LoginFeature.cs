@@ -53,6 +53,7 @@ sealed class LoginFeature : IFeature, ILoginFlow
 
     static void ClearWindows()
     {
+        GainNews.Forget();
         UIManager.instance.DelAllUI();
         UIManager.instance.ClearState();
         RedDotManager.instance.Clear();

@@ -110,6 +110,7 @@ public sealed partial class GatewayClient
     {
         if (!IsCurrent(connection))
             return;
+        bool isDeedLost = ClientSession.State == SessionState.Playing && SentRequests.HasUnansweredDeed;
         Leave();
         // Before the identity is accepted, `IdentifyAsync` reports the failure.
         if (!connection.IsIdentified)
@@ -117,6 +118,8 @@ public sealed partial class GatewayClient
         Log.Info($"被断开  当前服务器id: {Game.mServer}");
         NetworkCheck.instance.IsGameServerInformation = false;
         UIEventManager.instance.OnEvent(UIEventEnum.ConnectionLost);
+        if (isDeedLost)
+            UIEventManager.instance.OnEvent(UIEventEnum.DeedLost);
         ILoginFlow.Current?.ConnectionLost();
     }
 

@@ -20,6 +20,12 @@ public static partial class UIEventEnum
     /// The server has refused, and the deeds that were under way may be sent again.
     public static readonly UIEvent RequestsRefused = new(32022);
 
+    /// The connection was lost in the world before a deed had its answer: nobody knows whether it was done.
+    public static readonly UIEvent DeedLost = new(32024);
+
+    /// The server has answered an NPC operation with a result that nobody knows.
+    public static readonly UIEvent OperationFailed = new(32025);
+
     /// The connection is restored, and the server has resumed the role's session. What was asked before is not answered any more.
     public static readonly UIEvent Reconnected = new(32023);
 

@@ -30,6 +30,10 @@ public sealed class NpcOperations : SingleInstance<NpcOperations>
         handler?.Invoke(answer);
         // A result that nobody knows is no success.
         if (handler is null && result != NpcResult.Value)
+        {
+            if (SentRequests.IsDue(static request => request is c2gs_npc_operator && !Answers.IsRepeatable(request)))
+                UIEventManager.instance.OnEvent(UIEventEnum.OperationFailed);
             SentRequests.Refuse();
+        }
     }
 }

@@ -7,6 +7,9 @@ public static class SentRequests
     /// After this time without an answer or a refusal, the same deed may be sent again.
     public const double TimeoutSeconds = 5;
 
+    /// A line that has gone silent counts as lost after that time at the latest.
+    const double SilenceSeconds = 15;
+
     const int MostKept = 64;
 
     static readonly List<SentRequest> s_sent = [];
@@ -59,6 +62,10 @@ public static class SentRequests
                 return sent;
         return null;
     }
+
+    /// With the connection that has just been lost a deed may have been lost too.
+    internal static bool HasUnansweredDeed => s_sent.Exists(static sent =>
+        sent is { IsRepeatable: false, IsRefused: false, MayBeAnswered: false } && Clock.Real - sent.SentAt < SilenceSeconds);
 
     /// False when the same deed is under way, and it is not sent.
     internal static bool TryAdd(IMessage request)

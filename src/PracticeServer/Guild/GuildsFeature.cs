@@ -175,6 +175,7 @@ sealed class GuildsFeature : IServerFeature
             {
                 if (guild.IsFull)
                     return "帮会人数已满";
+                applicant.TotalContribution = 0;
                 guild.Add(applicant);
                 guild.Tell($"{applicant.Name}加入了帮会");
                 if (applicant.Neighbour is { } neighbour)

@@ -13,13 +13,6 @@ public sealed class Progress : RoleState
     /// For a server without tables.
     static readonly PlayerPropertyDef s_defaultRow = new() { m_hp = 180, m_mp = 60 };
 
-    /// Power for one point of an attribute.
-    static readonly Dictionary<int, double> s_powerWeights = new()
-    {
-        [2] = 0.5, [3] = 0.2, [6] = 5, [7] = 5, [8] = 5, [9] = 5, [10] = 5, [11] = 5, [12] = 4, [36] = 4, [13] = 4, [37] = 4, [14] = 1,
-        [15] = 2,
-    };
-
     readonly Dictionary<string, (int Id, int Value)[]> _bonuses = [];
     readonly Dictionary<string, (int Id, int Percent)[]> _percentBonuses = [];
     readonly Dictionary<Property_Type, long> _others = [];
@@ -73,7 +66,7 @@ public sealed class Progress : RoleState
     }
 
     public static int PowerOf(IReadOnlyDictionary<int, int> attributes) =>
-        (int)attributes.Sum(attribute => attribute.Value * s_powerWeights.GetValueOrDefault(attribute.Key));
+        attributes.Sum(static attribute => attribute.Value * (AttributeDefManager.GetDataByID(attribute.Key)?.m_fight ?? 0));
 
     /// Sets a property, within its limits. A power that is set continues to follow attribute changes from that value.
     public void Set(Property_Type property, long value)

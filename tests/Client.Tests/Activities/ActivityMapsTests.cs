@@ -210,6 +210,19 @@ public sealed class ActivityMapsTests : InHall
         }
     }
 
+    [Fact]
+    public void The_feast_follows_the_server_back_to_single_gains()
+    {
+        Enter();
+        Join(8);
+        Press($"{Box}/Feast/buy");
+        Agree();
+        Until(() => Sees($"{Box}/Feast/2倍"));
+        Push(new gs2c_enter_map_activity { @double = 1 });
+        Step();
+        Assert.Equal((true, 20), (Sees($"{Box}/Feast/1倍"), FeastActivityData.Current!.currentSpend.next!.gold));
+    }
+
     [Theory]
     [InlineData("2,3,400;5,6,7", 2f, 400f)]
     [InlineData("x,3,0;5,6,7", 1.3f, 3_000_000f)]

@@ -53,4 +53,20 @@ public sealed class LotteryTests : InHall
         Press($"{Window}/claim#2");
         Assert.Equal("已领取", Read($"{Window}/claim#2"));
     }
+
+    [Fact]
+    public void What_waits_for_the_wheel_is_forgotten_with_the_role()
+    {
+        Enter();
+        Open<UIHolidayGift>();
+        Press($"{Window}/ten");
+        Until(() => Arrow.isRotate);
+        Command("give 20202");
+        Wait(0.5);
+        Assert.True(Arrow.isRotate);
+        LoginFlow.ChangeRole();
+        Until(() => GameStateMachine.instance.In(GameStateEnum.Choice_Role));
+        Wait(1);
+        Assert.Null(Ui.Root!.Owner.Below<UISkillTips>());
+    }
 }

@@ -58,8 +58,22 @@ public sealed class WorldBossTests : InGame
         BringBackTwo();
         Wait(6, frame: 0.1);
         Assert.False(Sees($"{Notice}/card"));
+        Assert.Equal(0, BytesOfMostFrames());
         Press("UIEquipUpStar/close");
         Assert.Equal("金鬃狼王", Read($"{Notice}/bossLab"));
+    }
+
+    /// Messages come now and then.
+    long BytesOfMostFrames()
+    {
+        List<long> bytes = [];
+        for (int i = 0; i < 50; i++)
+        {
+            Step();
+            bytes.Add(LastFrame.Bytes);
+        }
+        bytes.Sort();
+        return bytes[bytes.Count / 2];
     }
 
     [Fact]

@@ -39,6 +39,17 @@ public sealed class GuildMemberTests : GuildTest
 
     /// A guild of one, which no first page of the finder lists.
     [Fact]
+    public void A_repeated_answer_about_the_terms_leaves_the_list_of_guilds_alone()
+    {
+        OpenGuild(SampleRole.Warrior);
+        Assert.Equal(10, GuildFindInfoManager.instance.GetCount);
+        Command("twice");
+        Use("tab_3");
+        Wait(2);
+        Assert.Equal(10, GuildFindInfoManager.instance.GetCount);
+    }
+
+    [Fact]
     public void The_terms_of_joining_are_those_of_the_server_and_never_replace_what_is_being_typed()
     {
         OpenGuild(SampleRole.Taoist, "create");

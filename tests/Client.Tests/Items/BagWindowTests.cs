@@ -115,6 +115,21 @@ public sealed class BagWindowTests : InGame
     }
 
     [Fact]
+    public void After_recycling_the_bag_shows_the_former_tab_unless_another_was_chosen()
+    {
+        OpenBag(SampleRole.Warrior, "药品");
+        Press("UIPlayerBag/recycle");
+        Assert.True(characterEquipPanel.IsShow(ITEM_TYPE.EQUIP_ITEM));
+        Press("UIPlayerBag/storage");
+        Assert.True(characterEquipPanel.IsShow(ITEM_TYPE.DRUG_ITEM));
+
+        Press("UIPlayerBag/recycle");
+        Press("UIPlayerBag/tabs/道具");
+        Press("UIPlayerBag/recycle");
+        Assert.True(characterEquipPanel.IsShow(ITEM_TYPE.NORMAL_ITEM));
+    }
+
+    [Fact]
     public void Only_a_locked_cell_offers_a_purchase()
     {
         OpenBag(SampleRole.New, "装备");

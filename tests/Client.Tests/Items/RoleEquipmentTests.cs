@@ -32,6 +32,19 @@ public sealed class RoleEquipmentTests : InGame
         Assert.False(IsOpen<UIPlayerBag>());
     }
 
+    [Fact]
+    public void A_piece_adds_the_power_that_its_tip_names()
+    {
+        Enter(SampleRole.New);
+        int others = Power() - OfCoat();
+        OnServer(session => session.Of<WornItems>().Wear(Bag.NewItem(new(10113))));
+        Wait(0.5);
+        Assert.Equal(others, Power() - OfCoat());
+
+        static int Power() => Hero.m_info.m_fightIngcapacity;
+        static int OfCoat() => EquipMents.instance.GetEquipMentItem(EquipPart.Clothe)?.Fighting ?? 0;
+    }
+
     [Theory]
     [InlineData("zodiacTab", "pig", EquipPart.zhu)]
     [InlineData("innerPowerTab", "needle", EquipPart.SilverNeedle)]

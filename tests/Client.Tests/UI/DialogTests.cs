@@ -42,6 +42,19 @@ public sealed class DialogTests : WindowWorld
         Assert.False(dialog.Content.m_exitButton.Active);
     }
 
+    [Theory]
+    [InlineData(false, false, "secondary", "primary")]
+    [InlineData(false, true, "secondary", "danger")]
+    [InlineData(true, false, "primary", "secondary")]
+    [InlineData(true, true, "danger", "secondary")]
+    public void The_coloured_button_is_the_one_that_agrees(bool confirmsLeft, bool isDestructive, string left, string right)
+    {
+        _ = new WindowStage().Confirm("?", isDestructive: isDestructive, confirmsLeft: confirmsLeft);
+        Pass(0.1);
+        var dialog = Windows.GetUI<UICommonHint>()!.Content!;
+        Assert.Equal((left, right), (dialog.m_leftButton.Normal, dialog.m_rightButton.Normal));
+    }
+
     [Fact]
     public void What_comes_by_itself_waits_until_the_player_has_answered()
     {

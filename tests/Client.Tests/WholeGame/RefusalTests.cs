@@ -116,6 +116,32 @@ public sealed class RefusalTests : InGame
     }
 
     [Fact]
+    public void The_player_hears_of_a_refusal_with_an_unknown_code()
+    {
+        const int Unknown = 9;
+        Enter();
+        Command($"refuse {nameof(c2gs_npc_operator)} {Unknown}");
+        Assert.True(NpcOperations.Send(NpcOperation.ExchangeGold));
+        Wait(0.3);
+        Assert.Contains("操作没有成功", Tips);
+    }
+
+    [Theory]
+    [InlineData(nameof(c2gs_shop_buy), true)]
+    [InlineData(nameof(c2gs_get_shop_items), false)]
+    public void The_player_hears_of_a_purchase_that_was_lost_with_the_line(string lostWith, bool isTold)
+    {
+        Enter();
+        bool isBack = false;
+        var end = UIEventEnum.Reconnected.Subscribe(() => isBack = true);
+        Command($"drop {lostWith}");
+        GatewayClient.Inst.Send(isTold ? new c2gs_shop_buy { shop_id = 1, num = 1 } : new c2gs_get_shop_items());
+        Until(() => isBack);
+        end();
+        Assert.Equal(isTold, Tips.Contains("刚才的操作可能没有完成", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void Free_bag_rows_that_a_lost_connection_has_swallowed_are_asked_for_again()
     {
         Enter(SampleRole.New);

@@ -50,7 +50,7 @@ public sealed class FeastActivityData : DailyUsualActivityDataBase
     public FeastActivityData(ActivityDef def, GlobalVariableDef settings) : base(def)
     {
         ReadCoefficients(settings.m_feast_exp);
-        var last = currentSpend;
+        var last = m_spend[currentSpend.@double] = currentSpend;
         foreach (int[] entry in Cells.Numbers(settings.m_map_exp_gold).Where(static entry => entry.Length == 2))
             last = last.next = m_spend[entry[0]] = new(entry[0], entry[1]);
         Set(Gains.Multiplier);

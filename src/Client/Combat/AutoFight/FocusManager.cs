@@ -68,8 +68,13 @@ public sealed class FocusManager : SingleInstance<FocusManager>
     }
 
     /// The id of a monster in sight of that row; 0 = none.
-    public static long FindMonsterID(int row) =>
-        MonsterManager.instance.All.FirstOrDefault(monster => monster.m_info.m_configID == row)?.m_info.m_ID ?? 0;
+    public static long FindMonsterID(int row)
+    {
+        foreach (var monster in MonsterManager.instance.All)
+            if (monster.m_info.m_configID == row)
+                return monster.m_info.m_ID;
+        return 0;
+    }
 
     public void ChangeBtnState()
     {

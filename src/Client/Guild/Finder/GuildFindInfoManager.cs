@@ -34,7 +34,7 @@ public sealed class GuildFindInfoManager : RoleStore<GuildFindInfoManager>
     public GuildFindInfo? m_selete;
 
     TimeTask? _timeout;
-    IMessage? _asked;
+    IMessage? _asked, _answered;
     bool _isAtEnd;
 
     /// The name that the first page was asked with; the search field may have changed since.
@@ -78,10 +78,12 @@ public sealed class GuildFindInfoManager : RoleStore<GuildFindInfoManager>
         _timeout = TimeTaskManager.instance.AddTask(_ => OnTimeout(), (float)SentRequests.TimeoutSeconds, null);
     }
 
-    /// A reply for an earlier filter or page is dropped.
+    /// A reply for an earlier filter or page is dropped, and one about the terms of joining.
     public void AddGuildInfo(gs2c_get_league_list message)
     {
-        if (!SentRequests.IsAnswerTo(_asked))
+        // What nobody has asked for is the last reply again.
+        _answered = SentRequests.Answered ?? _answered;
+        if (_answered is not null && (_asked is null || !Answers.AreSame(_answered, _asked)))
             return;
         if (_asked is null or c2gs_get_league_list { page: 1 })
         {

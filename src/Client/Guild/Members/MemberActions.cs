@@ -7,16 +7,20 @@ static class MemberActions
     const int NoRightText = 70153, LeaderStaysText = 70154, LeaveQuestion = 70177, DissolveQuestion = 70164;
 
     /// What an officer does to a member, after a question. `Text` and `Question` are language ids.
-    sealed record Order(int Text, int Question, Func<GuildMemberInfo, bool> IsOffered, Func<long, IMessage> Request);
+    sealed record Order(int Text, int Question, Func<GuildMemberInfo, bool> IsOffered, Func<long, IMessage> Request)
+    {
+        /// He cannot take it back himself.
+        public bool IsFinal { get; init; }
+    }
 
     static readonly Order[] s_orders =
     [
-        new(600065, 70162, static _ => Guild.IsLeader, static id => new c2gs_change_leader_league { role_id = id }),
+        new(600065, 70162, static _ => Guild.IsLeader, static id => new c2gs_change_leader_league { role_id = id }) { IsFinal = true },
         new(600066, 70165, static member => Guild.IsLeader && member.m_role == GuildRole.Member, static id =>
             Operation(GuildOperation.Appoint, id)),
         new(600071, 70166, static member => Guild.IsLeader && member.m_role == GuildRole.ViceLeader, static id =>
             Operation(GuildOperation.Dismiss, id)),
-        new(600064, 70170, static _ => Guild.IsOfficer, static id => Operation(GuildOperation.Expel, id)),
+        new(600064, 70170, static _ => Guild.IsOfficer, static id => Operation(GuildOperation.Expel, id)) { IsFinal = true },
     ];
 
     static GuildInfo Guild => GuildInfo.instance;
@@ -34,7 +38,7 @@ static class MemberActions
     public static IEnumerable<PlayerMenuEntry> Orders(GuildMemberInfo member) =>
         s_orders.Where(order => order.IsOffered(member)).Select(order =>
         new PlayerMenuEntry(Helpers.Language(order.Text),
-            _ => Ask(GuildDialog.Text(order.Question, Markup.Literal(member.m_name)), order.Request(member.m_id))));
+            _ => Ask(GuildDialog.Text(order.Question, Markup.Literal(member.m_name)), order.Request(member.m_id), order.IsFinal)));
 
     /// There is no menu for the player himself.
     public static void ShowMenu(SceneObject at, GuildMemberInfo member, IEnumerable<PlayerMenuEntry> entries)
@@ -48,13 +52,13 @@ static class MemberActions
         if (Guild.IsLeader)
             GuildDialog.Notice(LeaderStaysText);
         else
-            Ask(Helpers.Language(LeaveQuestion), Operation(GuildOperation.Leave));
+            Ask(Helpers.Language(LeaveQuestion), Operation(GuildOperation.Leave), isFinal: true);
     }
 
     public static void Dissolve()
     {
         if (Guild.IsLeader)
-            Ask(Helpers.Language(DissolveQuestion), Operation(GuildOperation.Dissolve));
+            Ask(Helpers.Language(DissolveQuestion), Operation(GuildOperation.Dissolve), isFinal: true);
         else
             GuildDialog.Tip(NoRightText);
     }
@@ -70,9 +74,9 @@ static class MemberActions
 
     static c2gs_op_role_league Operation(GuildOperation operation, long member = 0) => new() { type = (int)operation, role_id = member };
 
-    static async void Ask(string question, IMessage request)
+    static async void Ask(string question, IMessage request, bool isFinal)
     {
-        if (await IStage.Current.Confirm(question, confirmsLeft: true))
+        if (await IStage.Current.Confirm(question, isDestructive: isFinal, confirmsLeft: true))
             GatewayClient.Inst.Send(request);
     }
 }

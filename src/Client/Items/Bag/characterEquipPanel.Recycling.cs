@@ -6,7 +6,7 @@ public sealed partial class characterEquipPanel
     [Field] HangUpSettingPanel hangUpSetting = null!;
     [Field] Label pickItemDes = null!;
 
-    /// Shown again after recycling.
+    /// Shown again after recycling, unless the player has chosen another meanwhile.
     int? _tabBefore;
 
     /// What pressing the pick-up button would do.
@@ -17,30 +17,19 @@ public sealed partial class characterEquipPanel
     {
         bool opens = !hangUpSetting.Owner.Active;
         Arrange(_isInRoleWindow, showsWarehouse: false, opens);
-        if (opens)
-        {
-            // Beside the grades he sees which pieces they mean.
-            _tabBefore ??= _currentType;
-            ClickItemCallBack(EquipmentTab);
-            hangUpSetting.OpenHuishou();
-        }
-        else
-        {
-            LeaveRecycling();
-            ClickItemCallBack(_currentType);
-        }
+        if (!opens)
+            return;
+        // Beside the grades he sees which pieces they mean.
+        int before = _currentType;
+        ClickItemCallBack(EquipmentTab);
+        _tabBefore = before;
+        hangUpSetting.OpenHuishou();
     }
 
     public void OpenFenjie()
     {
         Arrange(_isInRoleWindow, showsWarehouse: false, showsRecycling: true);
         hangUpSetting.OpenFenjie();
-    }
-
-    void LeaveRecycling()
-    {
-        _currentType = _tabBefore ?? _currentType;
-        _tabBefore = null;
     }
 
     /// The switch changes when the server reports it.

@@ -82,7 +82,7 @@ public sealed partial class characterEquipPanel : UIPanelControl
         });
     }
 
-    protected override void OnDisabled() => LeaveRecycling();
+    protected override void OnDisabled() => (_currentType, _tabBefore) = (_tabBefore ?? _currentType, null);
 
     void Arrange(bool isInRoleWindow, bool showsWarehouse, bool showsRecycling = false)
     {
@@ -91,12 +91,13 @@ public sealed partial class characterEquipPanel : UIPanelControl
         m_warehouse.Owner.Active = showsWarehouse;
         hangUpSetting.OnShow(showsRecycling);
         moveObj.Position = isInRoleWindow ? inRoleWindow : showsWarehouse || showsRecycling ? besidePanel : Vector3.Zero;
+        if (!showsRecycling && _tabBefore is { } tab)
+            ClickItemCallBack(tab);
     }
 
     void ClickItemCallBack(int tab)
     {
-        _currentType = tab;
-        _currentTable = 1;
+        (_currentType, _currentTable, _tabBefore) = (tab, 1, null);
         btns[tab].SetQuietly(true);
         Draw();
     }

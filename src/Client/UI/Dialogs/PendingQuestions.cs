@@ -86,11 +86,13 @@ sealed class PendingQuestions : MonoSingleInstanceDontDestroy<PendingQuestions>
         Displace();
         var question = entry.Question;
         var no = new HintButton(question.No, () => End(entry, false));
-        var yes = new HintButton(question.Yes, () => End(entry, true), UICommonHintSprite.Danger);
+        // The dialog's usual colours lead to the right button; where the left one agrees, they change places.
+        var colour = (question.Type & HintType.CustomColor) != 0 ? UICommonHintSprite.Danger : UICommonHintSprite.ReviveGreen;
+        var yes = new HintButton(question.Yes, () => End(entry, true), colour);
         UIManager.instance.OpenUI<UICommonHint>();
         _shown = entry;
-        _hint = new Hint(question.Type, question.Text, question.IsYesLeft ? yes : no, yes,
-            question.IsYesLeft ? no : yes)
+        var type = question.IsYesLeft ? question.Type | HintType.CustomColor : question.Type;
+        _hint = new Hint(type, question.Text, question.IsYesLeft ? yes : no, yes, question.IsYesLeft ? no : yes)
         { TipsEnd = question.End };
         _hint.Show();
     }

@@ -32,4 +32,7 @@ public static class GainNews
             s_waiting.Add(tell);
         return IsHeld;
     }
+
+    /// What still waits concerns a role that has left.
+    public static void Forget() => s_waiting.Clear();
 }

@@ -17,7 +17,7 @@ public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
 {
     public const string Name = nameof(UIMessageNew);
 
-    const string StillDue = "正在等待服务器答复，请稍候";
+    const string StillDue = "正在等待服务器答复，请稍候", DeedLost = "连接中断，刚才的操作可能没有完成", Failed = "操作没有成功";
     const int MaxLines = 10;
     const float Seconds = 1.5f;
 
@@ -31,6 +31,8 @@ public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
         base.OnCreated();
         ListenAlways(UIEventEnum.NewMessage, AddString);
         ListenAlways(UIEventEnum.RequestBlocked, static () => AddString(StillDue));
+        ListenAlways(UIEventEnum.DeedLost, static () => AddString(DeedLost));
+        ListenAlways(UIEventEnum.OperationFailed, static () => AddString(Failed));
     }
 
     static TipLists? Lists => UIManager.instance.GetUI<UIMessageNew>()?.MeshController;
