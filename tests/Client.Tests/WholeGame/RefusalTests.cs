@@ -123,7 +123,7 @@ public sealed class RefusalTests : InGame
         Command($"refuse {nameof(c2gs_npc_operator)} {Unknown}");
         Assert.True(NpcOperations.Send(NpcOperation.ExchangeGold));
         Wait(0.3);
-        Assert.Contains("操作没有成功", Tips);
+        Assert.Contains("操作失败", Tips);
     }
 
     [Theory]

@@ -17,7 +17,7 @@ public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
 {
     public const string Name = nameof(UIMessageNew);
 
-    const string StillDue = "正在等待服务器答复，请稍候", DeedLost = "连接中断，刚才的操作可能没有完成", Failed = "操作没有成功";
+    const string StillDue = "正在等待服务器答复，请稍候", DeedLost = "连接中断，刚才的操作可能没有完成", Failed = "操作失败";
     const int MaxLines = 10;
     const float Seconds = 1.5f;
 
