@@ -40,8 +40,7 @@ static class MemoryBenchmark
         bench.Count("parts that have failed", Bench.PassesAlone("memory-crowd") ? 0 : 1, 0);
     }
 
-    /// A crowd of 200 comes first, then one of 100 after every eight maps. The process is measured after a collection: the garbage in it
-    /// differs by some 30 MB from round to round.
+    /// A crowd of 200 comes first, then one of 100 after every eight maps.
     [Benchmark("memory-crowd")]
     static void MeasureCrowd(Bench bench)
     {
@@ -62,9 +61,9 @@ static class MemoryBenchmark
             }
             game.Enter();
             Gather(game, Crowd);
-            var usage = Collect(game);
+            game.ForgetHistory();
             sizes.Add(Environment.WorkingSet / Megabyte);
-            Bench.Tell($"round {round + 1}: {usage.Textures} textures, heap {usage.Heap:0.0} MB, process", sizes[^1], "MB");
+            Bench.Tell($"round {round + 1}: {Texture.Count} textures, {GC.GetTotalMemory(false) / Megabyte:0} MB of managed objects, process", sizes[^1], "MB");
         }
         bench.Count($"the process, against round {BaseRound}", sizes[^1] / sizes[BaseRound - 1], MostProcessGrowth, "times");
     }
