@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Net;
+using System.Runtime;
 
 namespace Willowgate.Gallery;
 
@@ -21,6 +22,8 @@ static class CrowdBenchmark
         LocallySaveFile.instance.ScreenNumLevel = Crowd;
         Connect(server.Gateway);
 
+        // As for a player: workers read.
+        Assets.ReadsAhead = true;
         // The map is loaded before the crowd arrives; in the game that happens behind the loading screen.
         server.Tell("crowd 0");
         Frames(Warm, null);
@@ -64,8 +67,16 @@ static class CrowdBenchmark
     static Result Run(OtherProcess server, int count, double seconds)
     {
         server.Tell($"crowd {count}");
-        double slowest = 0;
-        Frames(Warm, (milliseconds, _) => slowest = Math.Max(slowest, milliseconds));
+        var slowest = default(FirstOpenings.FrameTime);
+        var (compiled, collected) = (JitInfo.GetCompilationTime(currentThread: true), GC.GetTotalPauseDuration());
+        Frames(Warm, (milliseconds, _) =>
+        {
+            var (compiledNow, collectedNow) = (JitInfo.GetCompilationTime(currentThread: true), GC.GetTotalPauseDuration());
+            if (milliseconds > slowest.Whole)
+                slowest = new(milliseconds, (compiledNow - compiled).TotalMilliseconds, (collectedNow - collected).TotalMilliseconds);
+            (compiled, collected) = (compiledNow, collectedNow);
+        });
+        Bench.Tell($"the slowest frame while they arrive (compiling {slowest.Compiling:0}, collecting {slowest.Collecting:0})", slowest.Whole, "ms");
 
         int messages = 0;
         void Count(HandledMessage message) => messages++;
@@ -87,7 +98,7 @@ static class CrowdBenchmark
         // In so short a run a single large allocation would outweigh all messages: it is reported, and the median is judged.
         Array.Sort(bytes);
         Bench.Tell("allocated in the worst second", bytes[^1] / 1024.0, "KB");
-        return new(spent, bytes[bytes.Length / 2] / Math.Max(messages / seconds, 1), slowest);
+        return new(spent, bytes[bytes.Length / 2] / Math.Max(messages / seconds, 1), slowest.Whole);
     }
 
     /// Runs at 60 frames a second, reporting each frame's milliseconds and allocated bytes.

@@ -9,9 +9,6 @@ sealed class FigurePainter
     /// The side of a shadow pixel, in figure pixels; shadows are soft, so they can be coarser.
     public const int ShadowPixel = 4;
 
-    /// While figures have sprites, so many passes are enough for the rest and for windows.
-    const int PassesBesideSprites = 100;
-
     /// Projects the world onto the ground, along the light.
     static readonly Matrix4x4 s_drop = new(1, 0, 0, 0, -0.444f, 0, 0.055f, 0, 0, 0, 1, 0, 0, 0, 0, 1);
 
@@ -21,6 +18,9 @@ sealed class FigurePainter
     Matrix4x4 _view;
     Light _light;
     int _count;
+
+    /// The last frame with sprites.
+    long _crowdSeenIn;
 
     public FigurePainter() => (_prepare, _paint) = (Prepare, Paint);
 
@@ -55,9 +55,13 @@ sealed class FigurePainter
     /// Starts skinning and the painting of sprites on the workers, after all figures are added.
     public void Start()
     {
-        // The frame in which a crowd appears still has passes for all of it, and each keeps its arrays.
-        if (Figures.Sprites.Count > 0 && _count <= PassesBesideSprites && _meshPasses.Count > PassesBesideSprites)
-            _meshPasses.RemoveRange(PassesBesideSprites, _meshPasses.Count - PassesBesideSprites);
+        if (Figures.Sprites.Count > 0)
+        {
+            // A crowd has come. A pass keeps arrays for the largest mesh it ever had, and most were for figures that have sprites now.
+            if (_crowdSeenIn < Clock.Frame - 1)
+                _meshPasses.RemoveRange(_count, _meshPasses.Count - _count);
+            _crowdSeenIn = Clock.Frame;
+        }
         _dueFigures.Clear();
         _dueShadows.Clear();
         Figures.ListDue(_dueFigures);
