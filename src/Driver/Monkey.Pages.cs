@@ -21,6 +21,9 @@ public sealed partial class Monkey
     /// Texts that tell which part of the page is shown. Where they differ, there is nothing to compare.
     static readonly string[] s_choices = ["title/caption", "/pageTitle", "/pageNumber", "/putFlag"];
 
+    /// These change the skill bar at once, whatever the server says: pressed again, they would change it further.
+    static readonly string[] s_barButtons = ["/lockBtn", "/puBtn"];
+
     static readonly Trouble[] s_troubles =
     [
         new("refuses in words", static (server, _) => server.Denied = IsDeed),
@@ -215,6 +218,7 @@ public sealed partial class Monkey
     /// if it shows what any of them lead to.
     void Compare(FunctionButton page, SceneObject shown, List<Press> done, string trouble)
     {
+        done = done.FindAll(static press => !s_barButtons.Any(press.Name.Contains));
         // Some deeds come by themselves, such as putting on what is better.
         Deny(IsDeed);
         var first = Sight.Read(shown, withTyped: false);

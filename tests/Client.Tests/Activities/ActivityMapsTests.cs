@@ -268,6 +268,8 @@ public sealed class ActivityMapsTests : InHall
         Press($"{Window}/yes");
         Assert.Contains("捐赠数量不能少于100", Tips);
         Assert.Equal(gold, Gold);
+        Command("give 2 100");
+        Assert.Contains($"{gold += 100}", Read($"{Window}/Donatepanel/text"));
         Press($"{Window}/+100");
         Press($"{Window}/yes");
         Assert.Equal(("1000", "10", gold - 200), (Read($"{Window}/myDonateNum"), Read($"{Window}/myDonateRank"), Gold));

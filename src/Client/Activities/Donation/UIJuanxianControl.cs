@@ -25,12 +25,16 @@ public sealed class UIJuanxianControl : Component
         _donation = donation;
         Owner.Active = true;
         Count = amount;
-        terms.Text = $"拥有{CurrencyName}{donation.Owned}，每次至少捐献{donation.minLimit}";
+        DrawTerms();
     }
 
     public void CloseCallBack() => Owner.Active = false;
 
     public void Submit() => Count = _donation.Correct(Count);
+
+    protected override void OnEnabled() => Listen(() => ref EventDeleManager.instance.player_data, _ => DrawTerms());
+
+    void DrawTerms() => terms.Text = $"拥有{CurrencyName}{_donation.Owned}，每次至少捐献{_donation.minLimit}";
 
     /// An amount that has to be corrected is not sent: the player sees the new one first.
     public void Buy()
