@@ -18,8 +18,10 @@ public sealed partial class Monkey
         public bool LosesPresses { get; init; }
     }
 
-    /// Texts that tell which part of the page is shown. Where they differ, there is nothing to compare.
-    static readonly string[] s_choices = ["title/caption", "/pageTitle", "/pageNumber", "/putFlag"];
+    /// Texts that tell which part of the page is shown. Where they differ, there is nothing to compare. The synthesis opens at what can
+    /// be made now, and the arena's opponents are drawn anew by the hero's power.
+    static readonly string[] s_choices =
+        ["title/caption", "/pageTitle", "/pageNumber", "/putFlag", "/listRecipe/productName", "/details/fightLabel"];
 
     /// These change the skill bar at once, whatever the server says: pressed again, they would change it further.
     static readonly string[] s_barButtons = ["/lockBtn", "/puBtn"];
