@@ -23,8 +23,8 @@ public sealed partial class Monkey
     static readonly string[] s_choices =
         ["title/caption", "/pageTitle", "/pageNumber", "/putFlag", "/listRecipe/productName", "/details/fightLabel"];
 
-    /// These change the skill bar at once, whatever the server says: pressed again, they would change it further.
-    static readonly string[] s_barButtons = ["/lockBtn", "/puBtn"];
+    /// Takes a skill off the bar at once, whatever the server says: pressed again, it would take off the next.
+    const string TakeOffButton = "/lockBtn";
 
     static readonly Trouble[] s_troubles =
     [
@@ -220,7 +220,7 @@ public sealed partial class Monkey
     /// if it shows what any of them lead to.
     void Compare(FunctionButton page, SceneObject shown, List<Press> done, string trouble)
     {
-        done = done.FindAll(static press => !s_barButtons.Any(press.Name.Contains));
+        done = done.FindAll(static press => !press.Name.Contains(TakeOffButton));
         // Some deeds come by themselves, such as putting on what is better.
         Deny(IsDeed);
         var first = Sight.Read(shown, withTyped: false);
