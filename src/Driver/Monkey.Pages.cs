@@ -21,7 +21,7 @@ public sealed partial class Monkey
     /// Texts that tell which part of the page is shown. Where they differ, there is nothing to compare. The synthesis opens at what can
     /// be made now, and the arena's opponents are drawn anew by the hero's power.
     static readonly string[] s_choices =
-        ["title/caption", "/pageTitle", "/pageNumber", "/putFlag", "/listRecipe/productName", "/details/fightLabel"];
+        ["title/caption", "/pageTitle", "/pageNumber", "/putFlag", "/curSkillName", "/listRecipe/productName", "/details/fightLabel"];
 
     /// Takes a skill off the bar at once, whatever the server says: pressed again, it would take off the next.
     const string TakeOffButton = "/lockBtn";

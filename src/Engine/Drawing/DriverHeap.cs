@@ -8,9 +8,9 @@ namespace Engine;
 static unsafe class DriverHeap
 {
     /// Options of `mallopt`.
-    const int TrimThreshold = -1, MostMappings = -4, MostHeaps = -8;
+    const int TrimThreshold = -1, MostMappings = -4;
 
-    const int UsualMostMappings = 65536, Heaps = 2, Large = 512 << 10, KeptFree = 64 << 20;
+    const int UsualMostMappings = 65536, Large = 512 << 10, KeptFree = 64 << 20;
 
     static delegate* unmanaged<int, int, int> s_setOption;
     static delegate* unmanaged<nuint, int> s_trim;
@@ -26,8 +26,6 @@ static unsafe class DriverHeap
         s_setOption = (delegate* unmanaged<int, int, int>)set;
         s_trim = (delegate* unmanaged<nuint, int>)trim;
         s_setOption(TrimThreshold, KeptFree);
-        // Usually almost each thread has a heap of its own, whose gaps grow through an evening.
-        s_setOption(MostHeaps, Heaps);
     }
 
     /// Has a worker give back the pages of the gaps that freed textures have left.
