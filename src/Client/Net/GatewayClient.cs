@@ -207,7 +207,7 @@ public sealed partial class GatewayClient
         }
     }
 
-    static byte[] Bytes(IMessage message)
+    internal static byte[] Bytes(IMessage message)
     {
         var to = new WireWriter();
         message.WriteTo(ref to);

@@ -304,7 +304,7 @@ public class TaskPlayTests : InGame
 
         Assert.Single(Sent<c2gs_offer_item_task>());
         Assert.Equal(0, Helpers.GetPileNumber(50001));
-        Assert.True(Sees("UINpcTask/暂无可以交付的任务"));
+        Assert.False(IsOpen<UINpcTask>());
     }
 
     [Fact]
