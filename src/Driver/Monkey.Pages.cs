@@ -173,13 +173,20 @@ public sealed partial class Monkey
         var press = new Press(panel.GetType().Name, UiPlace.Of(target.Object, panel.GetSceneObject()), target.Name,
             mayRepeat && _random.Next(3) == 0, SubjectOf(target.Object));
         Note($"{(press.IsDouble ? "press twice, with the answer between," : "press")} {press.Name}");
-        game.ClearSent();
-        Do(press, target.Point!.Value);
-        // What is sent later follows from an answer.
-        var deeds = game.Sent<IMessage>().FindAll(IsRepeatedByPress);
+        var deeds = SentBy(() => Do(press, target.Point!.Value)).FindAll(IsRepeatedByPress);
         deeds.ForEach(deed => Note($"  sends {deed.GetType().Name}"));
         Wait(_random.Next(1, 4) * FrameSeconds);
         return press with { IsDeed = deeds.Count > 0 };
+    }
+
+    /// The requests of the clicks themselves. The game may send others at the same time.
+    static List<IMessage> SentBy(Action clicks)
+    {
+        List<IMessage> sent = [];
+        GatewayClient.Clicked += sent.Add;
+        clicks();
+        GatewayClient.Clicked -= sent.Add;
+        return sent;
     }
 
     void Do(Press press, Vector2 point)
@@ -295,10 +302,9 @@ public sealed partial class Monkey
                 return true;
             var before = Sight.Read(Ui.Root!.Owner);
             string tips = Driver.Tips;
-            game.ClearSent();
-            Click(point);
+            var sent = SentBy(() => Click(point));
             Wait(0.4);
-            if (game.Sent<IMessage>().Exists(Answers.AreKnown) || Driver.Tips != tips || !Sight.Read(Ui.Root.Owner).SetEquals(before))
+            if (sent.Exists(Answers.AreKnown) || Driver.Tips != tips || !Sight.Read(Ui.Root.Owner).SetEquals(before))
                 return true;
         }
         return false;

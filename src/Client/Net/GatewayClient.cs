@@ -22,6 +22,9 @@ public sealed partial class GatewayClient
     /// Writes every message to the log, secrets masked. On in the run mode "Dev".
     public static bool LogsMessages { get; set; }
 
+    /// The click that is being handled sends a request.
+    public static event Action<IMessage>? Clicked;
+
     public bool IsConnected => _connection is { IsOpen: true };
 
     /// The gateway has accepted the identity and takes requests.
@@ -81,8 +84,8 @@ public sealed partial class GatewayClient
             return false;
         if (LogsMessages)
             Log.Info($"-> {request.MessageId} {request}");
-        if (MainThread.IsCurrent)
-            Ui.RefuseRepeat();
+        if (MainThread.IsCurrent && Ui.RefuseRepeat())
+            Clicked?.Invoke(request);
         connection.Send(request);
         return true;
     }

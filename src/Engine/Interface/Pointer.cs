@@ -183,8 +183,12 @@ static class Pointer
         s_isClicking = false;
     }
 
-    /// The click that is being handled is enough: no second one follows for a moment.
-    public static void RefuseRepeat() => LastClick.IsFinal |= s_isClicking;
+    /// The click that is being handled is enough: no second one follows for a moment. False when none is.
+    public static bool RefuseRepeat()
+    {
+        LastClick.IsFinal |= s_isClicking;
+        return s_isClicking;
+    }
 
     /// Every begin event gets its end event, also when the object is gone.
     static void End(Contact contact)

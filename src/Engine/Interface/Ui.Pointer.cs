@@ -23,7 +23,8 @@ public static partial class Ui
     public static bool TakesPress(Vector2 screenPoint) => LastClick.Allows(Top(screenPoint), screenPoint);
 
     /// For whatever a double click must not do twice: the object whose click is being handled takes no other one for a moment.
-    public static void RefuseRepeat() => Pointer.RefuseRepeat();
+    /// False when no click is being handled.
+    public static bool RefuseRepeat() => Pointer.RefuseRepeat();
 
     /// The object's listener; added if missing.
     public static Listener Listen(SceneObject o) => o.GetOrAdd<Listener>();
