@@ -1,7 +1,7 @@
 namespace Willowgate;
 
 /// What is open over the main screen.
-public enum NoticeRoom { Free, Dialog, Window }
+public enum NoticeRoom { Free, Dialog, Window, AboveFooter }
 
 /// Decides where notices appear. `UI/NoticeLanes` has one set of lanes for each `NoticeRoom`, with a lane for each kind of notice,
 /// and sets that take the place of the free ones while the hero is not in the middle.
