@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-[Window(FullScreen = true)]
+[Window(FullScreen = true, HasFooter = true)]
 public sealed class UILogin : UIPanelBase<Login, UIDataInfoBase>;
 
 /// The login form, with guest login and registration.
