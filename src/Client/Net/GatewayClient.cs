@@ -22,6 +22,9 @@ public sealed partial class GatewayClient
     /// Writes every message to the log, secrets masked. On in the run mode "Dev".
     public static bool LogsMessages { get; set; }
 
+    /// The click that is being handled asks for a request, which may not be sent.
+    public static event Action<IMessage>? Clicked;
+
     public bool IsConnected => _connection is { IsOpen: true };
 
     /// The gateway has accepted the identity and takes requests.
@@ -72,6 +75,8 @@ public sealed partial class GatewayClient
     /// Sends a request. False when it was not sent: without an identified connection, or while the same deed waits for its answer.
     public bool Send(IMessage request)
     {
+        if (MainThread.IsCurrent && Ui.IsClicking)
+            Clicked?.Invoke(request);
         if (_connection is not { IsIdentified: true } connection)
         {
             Log.Info($"not connected, not sent: {(GameCode)request.MessageId}");
@@ -202,7 +207,7 @@ public sealed partial class GatewayClient
         }
     }
 
-    static byte[] Bytes(IMessage message)
+    internal static byte[] Bytes(IMessage message)
     {
         var to = new WireWriter();
         message.WriteTo(ref to);

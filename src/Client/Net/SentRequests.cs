@@ -10,9 +10,12 @@ public static class SentRequests
     /// A line that has gone silent counts as lost after that time at the latest.
     const double SilenceSeconds = 15;
 
-    const int MostKept = 64;
+    const int MostKept = 64, AnswersKept = 8;
 
     static readonly List<SentRequest> s_sent = [];
+
+    /// The last answers to questions. The copy of one is told from the answer to a newer question by its content.
+    static readonly Queue<(SentRequest Question, int Id, byte[] Answer)> s_answers = [];
 
     sealed class SentRequest(IMessage request)
     {
@@ -88,12 +91,15 @@ public static class SentRequests
     internal static void Receive(IMessage message)
     {
         Answered = null;
-        for (int i = 0; i < s_sent.Count; i++)
-            if (Answers.Answer(s_sent[i].Request, message))
+        foreach (var sent in s_sent)
+            if (Answers.Answer(sent.Request, message))
             {
-                TakeAnswer(s_sent[i]);
+                TakeAnswer(sent);
+                Keep(sent, message);
                 return;
             }
+        if (FindCopied(message) is { } question)
+            (Answered, AnsweredSentAt) = (question.Request, question.SentAt);
     }
 
     /// After the message was handled: what happens from now on answers nothing.
@@ -114,7 +120,26 @@ public static class SentRequests
     internal static void Clear()
     {
         s_sent.Clear();
+        s_answers.Clear();
         Answered = null;
+    }
+
+    static void Keep(SentRequest question, IMessage answer)
+    {
+        if (!question.IsRepeatable || MessageTable.AnswerTo(question.Request.MessageId) != answer.MessageId)
+            return;
+        if (s_answers.Count == AnswersKept)
+            s_answers.Dequeue();
+        s_answers.Enqueue((question, answer.MessageId, GatewayClient.Bytes(answer)));
+    }
+
+    static SentRequest? FindCopied(IMessage message)
+    {
+        byte[]? bytes = null;
+        foreach (var (question, id, answer) in s_answers)
+            if (id == message.MessageId && answer.AsSpan().SequenceEqual(bytes ??= GatewayClient.Bytes(message)))
+                return question;
+        return null;
     }
 
     static void TakeAnswer(SentRequest first)

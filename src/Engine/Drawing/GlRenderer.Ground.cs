@@ -8,12 +8,17 @@ sealed unsafe partial class GlRenderer
 {
     const int MostGroundQuads = 64;
 
+    /// Drawing into the texture delays a frame, so the camera must have stood still for so many. A shaken camera comes back to its place
+    /// and finds the texture as it was.
+    const int StillFrames = 10;
+
     readonly Vertex[] _firstVertices = new Vertex[MostGroundQuads * 4];
     int _firstMesh, _firstCount, _groundTexture;
 
-    /// All that the ground's picture depends on, in this frame and in the one before.
+    /// All that the ground's picture depends on: in this frame, in the one before, and when the texture was drawn.
     List<byte> _ground = [], _groundBefore = [];
-    bool _groundIsKept;
+    readonly List<byte> _groundKept = [];
+    int _stillFor;
 
     /// The ground's quads come first in the mesh that is updated just before they are drawn.
     void KeepFirst(int mesh, ReadOnlySpan<Vertex> vertices)
@@ -22,7 +27,7 @@ sealed unsafe partial class GlRenderer
         vertices[.._firstCount].CopyTo(_firstVertices);
     }
 
-    /// Draws the leading calls that are opaque, if they are as in the frame before, and returns their number.
+    /// Draws the leading calls that are opaque, if the texture shows them, and returns their number.
     int CopyGround(in Pass pass, ReadOnlySpan<DrawCall> calls)
     {
         (_ground, _groundBefore) = (_groundBefore, _ground);
@@ -33,13 +38,13 @@ sealed unsafe partial class GlRenderer
         if (count == 0 || pass.Viewport is not { X: 0, Y: 0, Width: 1, Height: 1 })
             return 0;
         Describe((_world, _size, pass.Colour, pass.Saturation, pass.Gain));
-        if (!CollectionsMarshal.AsSpan(_ground).SequenceEqual(CollectionsMarshal.AsSpan(_groundBefore)))
+        _stillFor = AreEqual(_ground, _groundBefore) ? _stillFor + 1 : 0;
+        if (!AreEqual(_ground, _groundKept))
         {
-            _groundIsKept = false;
-            return 0;
-        }
-        if (!_groundIsKept)
+            if (_stillFor < StillFrames)
+                return 0;
             KeepGround(pass, calls[..count]);
+        }
         Use(Shader.Copy, pass);
         Bind(0, _groundTexture);
         SetDepth(default);
@@ -49,6 +54,9 @@ sealed unsafe partial class GlRenderer
         Gl.DrawArrays(Gl.Triangles, 0, 3);
         return count;
     }
+
+    static bool AreEqual(List<byte> one, List<byte> other) =>
+        CollectionsMarshal.AsSpan(one).SequenceEqual(CollectionsMarshal.AsSpan(other));
 
     bool IsOpaqueGround(in DrawCall call)
     {
@@ -86,6 +94,7 @@ sealed unsafe partial class GlRenderer
         Gl.Clear(Gl.ColorBit);
         Run(pass, calls, 0, calls.Length);
         BindTarget(pass);
-        _groundIsKept = true;
+        _groundKept.Clear();
+        _groundKept.AddRange(CollectionsMarshal.AsSpan(_ground));
     }
 }

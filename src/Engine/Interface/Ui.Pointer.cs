@@ -19,6 +19,9 @@ public static partial class Ui
     /// The touch of the event that is being handled.
     public static Touch Touch => Pointer.Touch;
 
+    /// What happens now follows at once from a click.
+    public static bool IsClicking => Pointer.IsClicking;
+
     /// Whether a press there acts: it is not the second half of a double click whose target has gone or changed.
     public static bool TakesPress(Vector2 screenPoint) => LastClick.Allows(Top(screenPoint), screenPoint);
 

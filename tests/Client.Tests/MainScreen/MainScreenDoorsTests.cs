@@ -51,6 +51,29 @@ public sealed class MainScreenDoorsTests : InGame
         SeeAndClose(nameof(UIMap));
     }
 
+    /// An experienced player gets the room for fighting, also when he enters the world in a field.
+    [Fact]
+    public void The_function_buttons_are_folded_in_a_field_and_unfolded_in_a_town()
+    {
+        const int Field = 1002, Town = 1001;
+        Enter();
+        Assert.False(IsFolded());
+        Command($"map {Field}");
+        Until(() => GameGlobalData.instance.mapData.m_mapID == Field && !SceneHelper.bIsChangeScene);
+        Settle();
+        Assert.True(IsFolded());
+        Enter();
+        Assert.Equal((Field, true), (GameGlobalData.instance.mapData.m_mapID, IsFolded()));
+        Press("UIMain/shensuoBtn");
+        Assert.False(IsFolded());
+        Command($"map {Town}");
+        Until(() => GameGlobalData.instance.mapData.m_mapID == Town && !SceneHelper.bIsChangeScene);
+        Settle();
+        Assert.False(IsFolded());
+
+        static bool IsFolded() => Main.Child("Functions/grid1")!.Position.Y > 0;
+    }
+
     /// The dot says that there is something new; once seen, it stays away, also after a change of server and role.
     [Fact]
     public void A_button_that_was_opened_once_loses_its_dot_for_the_whole_run()

@@ -74,6 +74,30 @@ public sealed class ServerRoleTests : InGame
     }
 
     [Fact]
+    public void Poison_rewards_the_player_who_has_a_new_connection_and_nobody_while_he_is_away()
+    {
+        const int Poison = 30115, Wolf = 2002, Damage = 10;
+        Enter(SampleRole.New);
+        Command($"spawn {Wolf}");
+        var wolf = OnServer(session =>
+        {
+            var monster = Server.Shared<Population>().Entities.OfType<WildMonster>().Last();
+            Server.Shared<Fights>().Afflict(session, monster, BuffDefManager.GetDataByID(Poison)!, Damage);
+            return monster;
+        });
+        long key = ChoiceRoleData.instance.useKey;
+        Server.Command("drop node");
+        Server.Command("drop 0");
+        Wait(2);
+        Assert.Equal(wolf.MaxHealth, wolf.Health);
+        Server.Command("clear");
+        Until(() => ChoiceRoleData.instance.useKey != key && ClientSession.State == SessionState.Playing, 40);
+        Until(() => wolf.Health == 0, 8);
+        Settle();
+        Assert.Equal(wolf.Row.m_exp, Helpers.PlayerInfo.m_exp);
+    }
+
+    [Fact]
     public void An_operation_that_nobody_answers_is_an_error()
     {
         using var server = Server.Start(new() { Port = 0, ClockByHand = true, Print = _ => { } });

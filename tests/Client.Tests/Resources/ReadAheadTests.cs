@@ -24,6 +24,15 @@ public sealed class ReadAheadTests : InGame
     }
 
     [Fact]
+    public void The_bag_of_a_role_window_that_closed_at_once_opens_alone()
+    {
+        UIManager.instance.OpenUI<UIPlayerBag>().SetCommand("0");
+        UIManager.instance.CloseUI<UIPlayerBag>();
+        Press("UIMain/UIPlayerBag");
+        Assert.True(Sees("UIPlayerBag/close"));
+    }
+
+    [Fact]
     public void A_mount_that_arrives_under_a_running_rider_runs()
     {
         var figure = Hero.MeshController!;

@@ -106,6 +106,27 @@ public sealed class LateAnswerTests : InGame
         Wait(0.5);
         Assert.Equal((2, second), (house.m_page, Ids()));
 
+        // The copy of an answer comes when the player has gone on.
+        Command("twice");
+        foreach (var ask in (Action[])[UAuctionData.SendAuctionOpenMsg, () => Search(1), () => Search(2), () => house.SendGetActionInfoMsg(2)])
+        {
+            ask();
+            Wait(0.1);
+        }
+        string shown = Ids();
+        Assert.NotEqual(second, shown);
+        for (int i = 0; i < 30; i++)
+        {
+            Step();
+            Assert.Equal((2, shown), (house.m_page, Ids()));
+        }
+
+        void Search(int type)
+        {
+            house.CurrentType = type;
+            house.SendSearch();
+        }
+
         static string Ids() => string.Join(' ', UAuctionData.instance.AuctionInfoList.Select(listing => listing.ID));
     }
 

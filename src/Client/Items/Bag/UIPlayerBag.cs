@@ -15,6 +15,8 @@ public sealed class UIPlayerBag : UIPanelBase<characterEquipPanel, UIDataInfoBas
     public override void Show()
     {
         base.Show();
+        // One from an opening that ended before the template was there.
+        _command = "";
         m_meshController?.OpenAlone();
         Beside = PackageLeftMenu.Menu_Character;
         EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(BottomRemindType.Bag, false);

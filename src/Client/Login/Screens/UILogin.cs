@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-[Window(FullScreen = true)]
+[Window(FullScreen = true, HasFooter = true)]
 public sealed class UILogin : UIPanelBase<Login, UIDataInfoBase>
 {
     /// While a worker reads this screen, a frame builds the window of short lines; both in one frame would take too long.

@@ -39,6 +39,8 @@ public sealed class TopRightButtons : Component
             }
         }
         Draw();
+        // The first map is shown before the main screen exists.
+        OnShowMap(GameGlobalData.instance.mapData.m_mapID);
         GuildInfo.instance.SetGuildRe();
     }
 

@@ -9,9 +9,12 @@ public sealed partial class EventDeleManager
 /// One row of the mail list.
 public sealed class MailItem : Component
 {
+    /// Of the gift when its items have been taken.
+    const float TakenAlpha = 0.4f;
+
     [Field] SceneObject selected = null!;
     [Field] Sprite m_mailState = null!;
-    [Field] SceneObject m_attachment = null!;
+    [Field] Sprite m_attachment = null!;
     [Field] Label m_mailName = null!;
     [Field] Label m_sender = null!;
     [Field] Label m_date = null!;
@@ -26,7 +29,8 @@ public sealed class MailItem : Component
         data = mail;
         selected.Active = isSelected;
         m_mailState.Picture = mail.IsUnread ? "weidu_icon" : "yidu_icon";
-        m_attachment.Active = mail.attachment.Count > 0;
+        m_attachment.Owner.Active = mail.attachment.Count > 0;
+        m_attachment.Alpha = mail.HasWaitingItems ? 1 : TakenAlpha;
         redpoint.Active = mail.HasWaitingItems;
         m_mailName.Text = mail.data.title;
         m_sender.Text = mail.data.send_name;

@@ -30,7 +30,11 @@ public sealed class MailPane : Component
         m_pureText.Text = mail.data.content;
         DrawTimeLeft();
         attachments.Active = mail.attachment.Count > 0;
-        Rows.Fill(attachment, mail.attachment, static (cell, item) => cell.Show(item));
+        Rows.Fill(attachment, mail.attachment, (cell, item) =>
+        {
+            cell.Show(item);
+            cell.IsTicked = !mail.HasWaitingItems;
+        });
         m_receive.Active = mail.HasWaitingItems;
         m_delete.Active = !mail.HasWaitingItems;
         if (!isAnother)

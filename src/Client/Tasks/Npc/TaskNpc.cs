@@ -43,6 +43,9 @@ public sealed class TaskNpc : UIPanelControl
     int m_npcId;
     GameTask? m_data;
 
+    /// Its answer may come after the bag's change, which has closed the detail.
+    GameTask? _handedIn;
+
     /// The task whose detail opens at the next refresh.
     public static GameTask? g_data { get; set; }
 
@@ -71,6 +74,7 @@ public sealed class TaskNpc : UIPanelControl
     public void Refresh(int npcId)
     {
         m_npcId = npcId;
+        _handedIn = null;
         var pending = g_data;
         g_data = null;
         TaskList();
@@ -78,11 +82,20 @@ public sealed class TaskNpc : UIPanelControl
             NpcTaskItemOnClick(pending);
     }
 
-    /// The detail stays only while its task can be handed in.
+    /// The detail stays only while its task can be handed in, and the window only while the NPC takes another one.
     void AllowGetOrComplete()
     {
         if (m_data is not { CanHandIn: true })
             TaskList();
+        if (_handedIn is { taskState: TaskState.TaskYetComplete })
+            RedrawLate(CloseIfDone);
+    }
+
+    void CloseIfDone()
+    {
+        _handedIn = null;
+        if (empty.Active)
+            CloseUI();
     }
 
     void TaskList()
@@ -128,8 +141,8 @@ public sealed class TaskNpc : UIPanelControl
     {
         if (NeedsItem)
             m_turnItemInObj.Open(((CounterTarget)m_data!.taskTarget).trunItemInId, DrawButton);
-        else
-            m_data?.ReceiveAwardOnClick(m_turnItemInObj.ConfirmedItem);
+        else if (m_data?.ReceiveAwardOnClick(m_turnItemInObj.ConfirmedItem) == true)
+            _handedIn = m_data;
     }
 }
 
