@@ -7,7 +7,7 @@ namespace Willowgate.Driving;
 public sealed partial class Monkey
 {
     const double LongestRest = 5, TipSeconds = 1.8, LongestLogin = 60;
-    const int MostShownDifferences = 6;
+    const int MostShownDifferences = 6, ControlOpenings = 2;
 
     sealed record Trouble(string Name, Action<Server, Random> Begin)
     {
@@ -22,9 +22,6 @@ public sealed partial class Monkey
     /// be made now, and the arena's opponents are drawn anew by the hero's power.
     static readonly string[] s_choices =
         ["title/caption", "/pageTitle", "/pageNumber", "/putFlag", "/curSkillName", "/listRecipe/productName", "/details/fightLabel"];
-
-    /// Takes a skill off the bar at once, whatever the server says: pressed again, it would take off the next.
-    const string TakeOffButton = "/lockBtn";
 
     static readonly Trouble[] s_troubles =
     [
@@ -54,17 +51,39 @@ public sealed partial class Monkey
 
     readonly List<string> _findings = [];
 
-    /// `Subject` is what the place showed.
-    sealed record Press(string Window, UiPlace Place, string Name, bool IsDouble, object? Subject)
+    /// `Subject` is what the place showed, `Scrolled` how far its list had scrolled.
+    sealed record Press(string Window, UiPlace Place, string Name, bool IsDouble, object? Subject, Vector2? Scrolled)
     {
         public bool IsDeed { get; init; }
+
+        /// It has changed something at once, and no answer will come, as when a skill leaves the bar.
+        public bool IsFinal { get; init; }
+
         public Vector2? Point => Target is { } target ? UiQuery.PointOn(target) : null;
 
         /// It shows that it cannot be pressed, or belongs to another thing by now.
         public bool IsOff => !Equals(SubjectOf(Target), Subject)
             || Target?.Get<Button>() is { Enabled: false } or { Usable: false } or { LooksUsable: false };
 
-        SceneObject? Target => UIManager.instance.ShownObject(Window) is { } window ? Place.In(window) : null;
+        /// A list may open at another place.
+        public void ScrollAgain()
+        {
+            if (Scrolled is not { } offset || Target?.Above<ScrollView>() is not { } list)
+                return;
+            list.Offset = offset;
+            list.Restrict(atOnce: true);
+        }
+
+        /// What was pressed, also where its list has moved; else what lies at its place now.
+        SceneObject? Target
+        {
+            get
+            {
+                var there = UIManager.instance.ShownObject(Window) is { } window ? Place.In(window) : null;
+                return MonkeyTarget.All().Where(target => target.Name == Name)
+                    .MaxBy(target => (Equals(SubjectOf(target.Object), Subject), target.Object == there))?.Object ?? there;
+            }
+        }
     }
 
     /// After so many, on average, a page is compared.
@@ -171,22 +190,27 @@ public sealed partial class Monkey
         var target = Pick(targets);
         var panel = target.Object.Above<IUIPanel>()!;
         var press = new Press(panel.GetType().Name, UiPlace.Of(target.Object, panel.GetSceneObject()), target.Name,
-            mayRepeat && _random.Next(3) == 0, SubjectOf(target.Object));
+            mayRepeat && _random.Next(3) == 0, SubjectOf(target.Object), target.Object.Above<ScrollView>()?.Offset);
         Note($"{(press.IsDouble ? "press twice, with the answer between," : "press")} {press.Name}");
-        var deeds = SentBy(() => Do(press, target.Point!.Value)).FindAll(IsRepeatedByPress);
-        deeds.ForEach(deed => Note($"  sends {deed.GetType().Name}"));
+        var requests = RequestsOf(() => Do(press, target.Point!.Value));
+        var deeds = requests.FindAll(IsRepeatedByPress);
+        deeds.ForEach(deed => Note($"  asks for {deed.GetType().Name}"));
         Wait(_random.Next(1, 4) * FrameSeconds);
-        return press with { IsDeed = deeds.Count > 0 };
+        return press with
+        {
+            IsDeed = deeds.Count > 0,
+            IsFinal = requests.Exists(static request => !Answers.AreKnown(request) && request is not c2gs_npc_operator),
+        };
     }
 
-    /// The requests of the clicks themselves. The game may send others at the same time.
-    static List<IMessage> SentBy(Action clicks)
+    /// What the clicks themselves ask for, also without a line. The game may send other requests at the same time.
+    static List<IMessage> RequestsOf(Action clicks)
     {
-        List<IMessage> sent = [];
-        GatewayClient.Clicked += sent.Add;
+        List<IMessage> requests = [];
+        GatewayClient.Clicked += requests.Add;
         clicks();
-        GatewayClient.Clicked -= sent.Add;
-        return sent;
+        GatewayClient.Clicked -= requests.Add;
+        return requests;
     }
 
     void Do(Press press, Vector2 point)
@@ -227,40 +251,55 @@ public sealed partial class Monkey
     /// if it shows what any of them lead to.
     void Compare(FunctionButton page, SceneObject shown, List<Press> done, string trouble)
     {
-        done = done.FindAll(static press => !press.Name.Contains(TakeOffButton));
+        done = done.FindAll(static press => !press.IsFinal);
         // Some deeds come by themselves, such as putting on what is better.
         Deny(IsDeed);
         var first = Sight.Read(shown, withTyped: false);
         Wait(1.2);
         var before = Sight.Read(shown, withTyped: false);
+        var moving = Sight.Moving(first, before);
         var board = RankingListDataManager.instance.m_type;
-        List<string>? fewest = null;
+        (int Left, HashSet<(string Path, string Text)> Page, List<string> Differences)? closest = null;
         if (shown.ActiveInScene)
             // First none; then all twice, since they may have changed a setting back.
             foreach (int left in Enumerable.Range(0, 1 << done.Count).OrderBy(int.PopCount).Prepend(0).Prepend((1 << done.Count) - 1))
             {
-                RankingListDataManager.instance.m_type = board;
-                Show(page);
-                if (!done.Where((_, i) => (left >> i & 1) == 0).All(TryAgain))
+                if (Reopen(left) is not { } after)
                     continue;
-                Wait(1);
-                if (UIManager.instance.ShownObject(page.Window) is not { } fresh)
-                    continue;
-                var after = Sight.Read(fresh, withTyped: false);
-                if (!Choices(before).SetEquals(Choices(after)))
-                    continue;
-                var differences = Sight.Differences(first, Shared(before, after), Shared(after, before));
-                if (fewest is null || differences.Count < fewest.Count)
-                    fewest = differences;
-                if (fewest.Count == 0)
+                var differences = Differences(after);
+                if (closest is null || differences.Count < closest.Value.Differences.Count)
+                    closest = (left, after, differences);
+                if (differences.Count == 0)
                     break;
             }
+        // What differs between equal openings changes with the presses, as a tick does, or by itself: no answer has decided it.
+        for (int i = 0; i < ControlOpenings && closest is { Differences.Count: > 0 } one; i++)
+            if (Reopen(one.Left) is { } again)
+            {
+                moving.UnionWith(Sight.Moving(one.Page, again));
+                closest = (one.Left, again, Differences(again));
+            }
         Deny(null);
-        if (fewest is null)
+        if (closest is null)
             return;
         ComparedPages++;
-        if (fewest.Count > 0)
-            _findings.Add($"{page.Name}, opened afresh after the server {trouble}, {string.Join("; ", fewest.Take(MostShownDifferences))}");
+        if (closest.Value.Differences is { Count: > 0 } found)
+            _findings.Add($"{page.Name}, opened afresh after the server {trouble}, {string.Join("; ", found.Take(MostShownDifferences))}");
+
+        List<string> Differences(HashSet<(string Path, string Text)> after) =>
+            Sight.Differences(moving, Shared(before, after), Shared(after, before));
+
+        // Null where the other presses are not possible or lead to another part of the page.
+        HashSet<(string Path, string Text)>? Reopen(int left)
+        {
+            RankingListDataManager.instance.m_type = board;
+            Show(page);
+            if (!done.Where((_, i) => (left >> i & 1) == 0).All(TryAgain))
+                return null;
+            Wait(1);
+            return UIManager.instance.ShownObject(page.Window) is { } fresh && Sight.Read(fresh, withTyped: false) is var after
+                && Choices(before).SetEquals(Choices(after)) ? after : null;
+        }
     }
 
     static HashSet<(string Path, string Text)> Choices(HashSet<(string Path, string Text)> page) =>
@@ -283,6 +322,11 @@ public sealed partial class Monkey
     /// What a deed has used up need not be there again.
     bool TryAgain(Press press)
     {
+        if (press.Point is null)
+        {
+            press.ScrollAgain();
+            game.Step(0);
+        }
         if (press.Point is { } point)
             Do(press, point);
         else if (!press.IsDeed)
@@ -302,9 +346,11 @@ public sealed partial class Monkey
                 return true;
             var before = Sight.Read(Ui.Root!.Owner);
             string tips = Driver.Tips;
-            var sent = SentBy(() => Click(point));
+            game.ClearSent();
+            var requests = RequestsOf(() => Click(point)).FindAll(Answers.AreKnown);
             Wait(0.4);
-            if (sent.Exists(Answers.AreKnown) || Driver.Tips != tips || !Sight.Read(Ui.Root.Owner).SetEquals(before))
+            if (game.Sent<IMessage>().Exists(sent => requests.Exists(request => Answers.AreSame(sent, request)))
+                || Driver.Tips != tips || !Sight.Read(Ui.Root.Owner).SetEquals(before))
                 return true;
         }
         return false;

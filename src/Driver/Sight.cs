@@ -27,15 +27,19 @@ public static partial class Sight
 
     /// What `after` lacks and adds, except where something had changed by itself from `first` to `before`.
     public static List<string> Differences(
-        HashSet<(string Path, string Text)> first, HashSet<(string Path, string Text)> before, HashSet<(string Path, string Text)> after)
-    {
-        HashSet<string> moving = [.. first.Except(before).Concat(before.Except(first)).Select(static line => line.Path)];
-        return
-        [
-            .. before.Except(after).Where(line => !moving.Contains(line.Path)).Select(static line => $"lacks {line}"),
-            .. after.Except(before).Where(line => !moving.Contains(line.Path)).Select(static line => $"adds {line}"),
-        ];
-    }
+        HashSet<(string Path, string Text)> first, HashSet<(string Path, string Text)> before, HashSet<(string Path, string Text)> after) =>
+        Differences(Moving(first, before), before, after);
+
+    public static List<string> Differences(
+        HashSet<string> moving, HashSet<(string Path, string Text)> before, HashSet<(string Path, string Text)> after) =>
+    [
+        .. before.Except(after).Where(line => !moving.Contains(line.Path)).Select(static line => $"lacks {line}"),
+        .. after.Except(before).Where(line => !moving.Contains(line.Path)).Select(static line => $"adds {line}"),
+    ];
+
+    /// Where two moments differ.
+    public static HashSet<string> Moving(HashSet<(string Path, string Text)> one, HashSet<(string Path, string Text)> other) =>
+        [.. one.Except(other).Concat(other.Except(one)).Select(static line => line.Path)];
 
     [GeneratedRegex(@"\d+([:：时分秒天]\d*)+|\d+小时内|约\d+天")]
     private static partial Regex Time();

@@ -8,11 +8,13 @@ static class Frame
     /// A shorter rest of a frame's time is not worth a wait.
     const double ShortestWait = 0.002;
 
+    const double LongMilliseconds = 12;
+
     static long s_begun;
     static bool s_isDrawn;
 
-    /// How long the present frame has taken until now.
-    public static double Milliseconds => Stopwatch.GetElapsedTime(s_begun).TotalMilliseconds;
+    /// The present frame has taken so long that what can wait is left to the next one.
+    public static bool IsLong => Stopwatch.GetElapsedTime(s_begun).TotalMilliseconds > LongMilliseconds;
 
     public static void Run(double seconds)
     {

@@ -22,7 +22,7 @@ public sealed partial class GatewayClient
     /// Writes every message to the log, secrets masked. On in the run mode "Dev".
     public static bool LogsMessages { get; set; }
 
-    /// The click that is being handled sends a request.
+    /// The click that is being handled asks for a request, which may not be sent.
     public static event Action<IMessage>? Clicked;
 
     public bool IsConnected => _connection is { IsOpen: true };
@@ -75,6 +75,8 @@ public sealed partial class GatewayClient
     /// Sends a request. False when it was not sent: without an identified connection, or while the same deed waits for its answer.
     public bool Send(IMessage request)
     {
+        if (MainThread.IsCurrent && Ui.IsClicking)
+            Clicked?.Invoke(request);
         if (_connection is not { IsIdentified: true } connection)
         {
             Log.Info($"not connected, not sent: {(GameCode)request.MessageId}");
@@ -84,8 +86,8 @@ public sealed partial class GatewayClient
             return false;
         if (LogsMessages)
             Log.Info($"-> {request.MessageId} {request}");
-        if (MainThread.IsCurrent && Ui.RefuseRepeat())
-            Clicked?.Invoke(request);
+        if (MainThread.IsCurrent)
+            Ui.RefuseRepeat();
         connection.Send(request);
         return true;
     }

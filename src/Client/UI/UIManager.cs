@@ -72,7 +72,11 @@ public sealed partial class UIManager : SingleInstance<UIManager>
             foreach (var window in m_table.Values)
                 if (window.Row.Band is WindowBand.Guide or WindowBand.Window or WindowBand.Dialog
                     && window.Object is { IsAlive: true, ActiveInScene: true })
+                {
+                    if (window.Row.HasFooter)
+                        return NoticeRoom.AboveFooter;
                     room = window.Row.IsDialog && room != NoticeRoom.Window ? NoticeRoom.Dialog : NoticeRoom.Window;
+                }
             return room;
         }
     }

@@ -25,6 +25,9 @@ public sealed class WindowAttribute : Attribute
     /// Is small and in the middle, so that notices have room around it.
     public bool IsDialog { get => _isDialog ?? Band == WindowBand.Dialog; init => _isDialog = value; }
 
+    /// Has a text along the screen's lower edge, which notices leave free.
+    public bool HasFooter { get; init; }
+
     /// Stays open when all windows close.
     public bool Keep { get; init; }
 

@@ -5,6 +5,9 @@ namespace Engine;
 /// Loads the content builder's output by name.
 public static class Assets
 {
+    /// How often, and after how many milliseconds, it is asked whether a collection has ended.
+    const int MostPolls = 100, PollMilliseconds = 50;
+
     static AssetStore? s_content;
     static readonly List<Bundle> s_bundles = [];
 
@@ -33,11 +36,22 @@ public static class Assets
     public static Loading<T> LoadAsync<T>(string name) where T : Asset => new(name, home: null);
 
     /// Frees unreferenced assets, without blocking.
-    public static void ReleaseUnused()
+    public static async void ReleaseUnused()
     {
+        long last = LastFullCollection;
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+        if (!ReadsAhead || !DriverHeap.Keeps)
+            return;
+        for (int i = 0; i < MostPolls && LastFullCollection == last; i++)
+            await Task.Delay(PollMilliseconds);
+        await Task.Run(GC.WaitForPendingFinalizers);
+        // The next frame frees the textures.
+        await Task.Yield();
         DriverHeap.Trim();
     }
+
+    static long LastFullCollection =>
+        Math.Max(GC.GetGCMemoryInfo(GCKind.Background).Index, GC.GetGCMemoryInfo(GCKind.FullBlocking).Index);
 
     /// Rescans the built content: changed files are reloaded when next requested.
     public static void Refresh()

@@ -28,12 +28,11 @@ static unsafe class DriverHeap
         s_setOption(TrimThreshold, KeptFree);
     }
 
+    /// The heap keeps what is freed, until `Trim`.
+    public static bool Keeps => s_trim is not null;
+
     /// Has a worker give back the pages of the gaps that freed textures have left.
-    public static void Trim()
-    {
-        if (s_trim is not null && Assets.ReadsAhead)
-            Task.Run(static () => s_trim(KeptFree));
-    }
+    public static void Trim() => Task.Run(static () => s_trim(KeptFree));
 
     /// Whether the texture can be uploaded now without page faults. If not, a worker touches a block of its size; that is freed
     /// when the caller asks again, and the driver's allocation takes its place.

@@ -75,14 +75,16 @@ sealed class Canvas
         corners[3].Position = new(edges.X, edges.W, origin.Z);
     }
 
-    /// Redraws a widget in place. False when its number of quads has changed: everything must be rebuilt then.
+    /// Redraws a widget in place. False when its number of quads has changed, or they spread over two draw calls: everything must be
+    /// rebuilt then.
     public bool Rewrite(Widget widget, in Matrix4x4 place, float alpha)
     {
         _at = widget.First;
         _end = widget.First + widget.Quads;
         _batch = widget.Batch;
         _rewrites = true;
-        _misfit = _end > EndOf(widget.Batch);
+        // Its first quads belong to the draw call before, which has other pictures.
+        _misfit = widget.First < FirstOf(widget.Batch);
         Draw(widget, place, alpha);
         return !_misfit && _at == _end;
     }

@@ -6,9 +6,6 @@ static class Panels
     /// This layer is drawn last, and pointer input can be restricted to it.
     public const int TopLayer = 11;
 
-    /// Milliseconds after which a frame is given no more work that can wait.
-    const double LongFrame = 12;
-
     static readonly List<Panel> s_interface = [], s_signs = [];
     static readonly List<Sheet> s_sheets = [], s_top = [];
     static bool s_unsorted, s_scattered, s_postponed;
@@ -160,7 +157,7 @@ static class Panels
         Stretching.Run();
         Moves.Settle();
         // A window that was built in a long frame gets its first vertices in the next one.
-        bool postpones = !Clock.ByHand && !s_postponed && Frame.Milliseconds > LongFrame;
+        bool postpones = !Clock.ByHand && !s_postponed && Frame.IsLong;
         s_postponed = false;
         foreach (var sheet in Sheets)
         {

@@ -11,7 +11,6 @@ static class Pointer
 
     static readonly List<Contact> s_contacts = [];
     static Contact? s_now;
-    static bool s_isClicking;
     static SceneObject? s_hovers;
 
     /// One finger, or the mouse with its button down, from the press to the release.
@@ -44,6 +43,9 @@ static class Pointer
     public static SceneObject? Hovered { get; private set; }
     public static SceneObject? Selected { get; private set; }
     public static Touch Touch => s_now is { } now ? new(now.Id, now.Phase, now.At, now.At - now.LastSent) : default;
+
+    /// A click is being handled.
+    public static bool IsClicking { get; private set; }
 
     /// Whether the touch that is being handled would click, if it ended here.
     public static bool Clicks => s_now is { Taken: false } now && Hovered == now.Held;
@@ -178,17 +180,13 @@ static class Pointer
         if (!clicks || !held!.ActiveInScene)
             return;
         contact.Held = held;
-        s_isClicking = true;
+        IsClicking = true;
         Send(contact, new(PointerKind.Click, held) { Position = at });
-        s_isClicking = false;
+        IsClicking = false;
     }
 
-    /// The click that is being handled is enough: no second one follows for a moment. False when none is.
-    public static bool RefuseRepeat()
-    {
-        LastClick.IsFinal |= s_isClicking;
-        return s_isClicking;
-    }
+    /// The click that is being handled is enough: no second one follows for a moment.
+    public static void RefuseRepeat() => LastClick.IsFinal |= IsClicking;
 
     /// Every begin event gets its end event, also when the object is gone.
     static void End(Contact contact)

@@ -19,12 +19,14 @@ public static partial class Ui
     /// The touch of the event that is being handled.
     public static Touch Touch => Pointer.Touch;
 
+    /// What happens now follows at once from a click.
+    public static bool IsClicking => Pointer.IsClicking;
+
     /// Whether a press there acts: it is not the second half of a double click whose target has gone or changed.
     public static bool TakesPress(Vector2 screenPoint) => LastClick.Allows(Top(screenPoint), screenPoint);
 
     /// For whatever a double click must not do twice: the object whose click is being handled takes no other one for a moment.
-    /// False when no click is being handled.
-    public static bool RefuseRepeat() => Pointer.RefuseRepeat();
+    public static void RefuseRepeat() => Pointer.RefuseRepeat();
 
     /// The object's listener; added if missing.
     public static Listener Listen(SceneObject o) => o.GetOrAdd<Listener>();

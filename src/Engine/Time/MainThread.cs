@@ -9,7 +9,7 @@ public static class MainThread
 
     static readonly ConcurrentQueue<Action> s_queue = new();
     static readonly Context s_context = new();
-    static int s_thread;
+    static int s_thread, s_held;
 
     public static bool IsCurrent => Environment.CurrentManagedThreadId == s_thread;
 
@@ -49,9 +49,20 @@ public static class MainThread
     /// How many actions the next frame will run.
     internal static int Waiting => Math.Min(s_queue.Count, MaxPerFrame);
 
+    /// On the real clock, what is left when the frame has become long runs in the next one, but no action waits for two frames: or work
+    /// that comes faster than it is done would pile up.
     internal static void Run(int count)
     {
-        while (count-- > 0 && s_queue.TryDequeue(out var action))
+        int held = s_held;
+        for (s_held = 0; count > 0; count--, held--)
+        {
+            if (held <= 0 && !Clock.ByHand && Frame.IsLong)
+            {
+                s_held = count;
+                return;
+            }
+            if (!s_queue.TryDequeue(out var action))
+                return;
             try
             {
                 action();
@@ -60,9 +71,14 @@ public static class MainThread
             {
                 Log.Exception(e);
             }
+        }
     }
 
-    internal static void Clear() => s_queue.Clear();
+    internal static void Clear()
+    {
+        s_queue.Clear();
+        s_held = 0;
+    }
 
     sealed class Context : SynchronizationContext
     {

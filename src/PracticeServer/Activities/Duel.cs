@@ -43,12 +43,15 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
         Check();
     }
 
-    /// The role went offline: that is a loss, of which it hears when it is back.
+    /// The role went offline: that is a loss, of which it hears when it is back. On the way to the stage nothing is lost.
     public void Abandon()
     {
         _ladder.Duel = null;
         if (!HasBegun)
+        {
+            _ladder.Challenges++;
             return;
+        }
         World.Remove(Mirror!);
         _mode.End();
         session.After(0, now =>

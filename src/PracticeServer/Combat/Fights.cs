@@ -139,9 +139,10 @@ sealed partial class Fights
         World.Broadcast(player, new gs2c_role_effect { effectList = { Effects(player.Id, (Effect_Type.RecoverLife, 0)) } });
     }
 
-    /// Sets a buff's condition on an entity, or renews it. Poison hurts each second.
+    /// Sets a buff's condition on an entity, or renews it. Poison hurts each second, except while its caster is offline.
     public void Afflict(Session by, Entity target, BuffDef buff, int poison)
     {
+        var caster = by.States;
         long id = target.Id, bit = 1L << buff.m_effect1;
         bool isRunning = (target.Conditions & bit) != 0;
         target.ConditionEnds[buff.m_effect1] = World.Now + buff.m_duration / 1000.0;
@@ -154,8 +155,8 @@ sealed partial class Fights
         {
             if (target.Id != id)
                 return;
-            if (target.Health > 0 && buff.m_type == Buffs.Poison)
-                Burn(by, target, Effect_Type.Role_Effect_du, poison);
+            if (target.Health > 0 && buff.m_type == Buffs.Poison && caster.IsOnline)
+                Burn(caster.Session!, target, Effect_Type.Role_Effect_du, poison);
             if (target.Health > 0 && World.Now < target.ConditionEnds[buff.m_effect1])
                 _server.After(1, Tick);
             else

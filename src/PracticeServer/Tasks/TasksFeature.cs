@@ -98,9 +98,15 @@ sealed class TasksFeature : IServerFeature
             if (task.Count(deed))
                 book.SendProgress(task);
             else if (task is { FirstGoalId: Fang, IsMet: false } && YieldsFang(deed))
-                deed.Session.Give(new Goods(Fang));
+                Give(deed.Session, Fang);
         }
         book.Recount();
+    }
+
+    static void Give(Session session, int item)
+    {
+        if (!session.Give(new Goods(item)))
+            session.Tip(BagFeature.NoRoom);
     }
 
     /// Every monster of the map does: for a collection the client hunts the nearest, and may never come back to the wolves.
@@ -166,7 +172,7 @@ sealed class TasksFeature : IServerFeature
             return;
         if (task.Kind == TaskKind.Gather && task.Advance())
             book.SendProgress(task);
-        session.Give(new Goods(Herb));
+        Give(session, Herb);
         session.Did(DeedKind.Gathered, patch.m_id);
     }
 

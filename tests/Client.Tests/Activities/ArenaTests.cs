@@ -158,6 +158,22 @@ public sealed class ArenaTests : InGame
     }
 
     [Fact]
+    public void A_connection_lost_on_the_way_to_the_stage_costs_no_challenge()
+    {
+        Enter();
+        Open<UIArena>();
+        int before = Store.Degree;
+        Server.Command($"drop {nameof(c2gs_start_arena)}");
+        Press("UIArena/opponent1/challenge");
+        Until(() => Server.Record.Count(c2gs_start_arena.Id) == 1);
+        Server.Command("clear");
+        Until(() => IsInWorld && Map == PracticeServer.Travel.Town, 60);
+        Settle();
+        Open<UIArena>();
+        Assert.Equal((before, 4), (Store.Degree, Store.Challenge_Msgs.Count));
+    }
+
+    [Fact]
     public void A_window_that_is_open_at_midnight_shows_the_new_challenges()
     {
         Enter();

@@ -22,7 +22,6 @@ static class Saver
     }
 
     /// Saves settings in a loop, until it is killed.
-
     public static int Run(string folder)
     {
         App.Start(new() { Headless = true, DataFolder = folder, Assemblies = [typeof(Game).Assembly] });

@@ -6,7 +6,7 @@ namespace Willowgate.Tests;
 /// What the practice server offers to all its features, seen from the client.
 public sealed class ServerRoleTests : InGame
 {
-    const int Herb = 19_990, Sabre = 10211;
+    const int Herb = 19_990, Sabre = 10211, Levels = 7;
 
     [Fact]
     public void Level_health_and_money_are_the_same_after_a_new_entry()
@@ -32,6 +32,20 @@ public sealed class ServerRoleTests : InGame
         Assert.Equal((3, 5), (Helpers.level, Helpers.PlayerInfo.m_exp));
         OnServer(session => session.Of<RoleProgress>().GainExperience(int.MaxValue));
         Assert.Equal(RoleProgress.MaxLevel, Helpers.level);
+    }
+
+    [Fact]
+    public void What_was_under_way_when_a_role_left_is_ignored()
+    {
+        Enter();
+        Server.Invoke(() => Server.HoldsRequests = true);
+        LoginFlow.ChangeRole();
+        GatewayClient.Inst.Send(new c2gs_rank_flip { type = Levels, page = 1 });
+        Wait(0.2);
+        Server.Invoke(() => Server.HoldsRequests = false);
+        Until(() => GameStateMachine.instance.In(GameStateEnum.Choice_Role));
+        Enter(SampleRole.Mage);
+        Assert.Empty(Server.Record.Errors);
     }
 
     [Fact]
@@ -71,6 +85,30 @@ public sealed class ServerRoleTests : InGame
         Enter(SampleRole.New);
         Push(Refusals.For<gs2c_get_lines>(new c2gs_get_lines(), 7));
         Until(() => Tips.Contains("请求被拒绝（7）"));
+    }
+
+    [Fact]
+    public void Poison_rewards_the_player_who_has_a_new_connection_and_nobody_while_he_is_away()
+    {
+        const int Poison = 30115, Wolf = 2002, Damage = 10;
+        Enter(SampleRole.New);
+        Command($"spawn {Wolf}");
+        var wolf = OnServer(session =>
+        {
+            var monster = Server.Shared<Population>().Entities.OfType<WildMonster>().Last();
+            Server.Shared<Fights>().Afflict(session, monster, BuffDefManager.GetDataByID(Poison)!, Damage);
+            return monster;
+        });
+        long key = ChoiceRoleData.instance.useKey;
+        Server.Command("drop node");
+        Server.Command("drop 0");
+        Wait(2);
+        Assert.Equal(wolf.MaxHealth, wolf.Health);
+        Server.Command("clear");
+        Until(() => ChoiceRoleData.instance.useKey != key && ClientSession.State == SessionState.Playing, 40);
+        Until(() => wolf.Health == 0, 8);
+        Settle();
+        Assert.Equal(wolf.Row.m_exp, Helpers.PlayerInfo.m_exp);
     }
 
     [Fact]

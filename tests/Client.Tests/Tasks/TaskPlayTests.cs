@@ -252,6 +252,17 @@ public class TaskPlayTests : InGame
     }
 
     [Fact]
+    public void A_fang_that_the_full_bag_does_not_take_is_told()
+    {
+        Enter(SampleRole.New);
+        Command("fillbag");
+        Command("task 50011");
+        Command("map 1002 62 30");
+        OnServer(session => session.Did(PracticeServer.DeedKind.Killed, 2004));
+        Assert.Contains("背包已满", Tips);
+    }
+
+    [Fact]
     public void A_second_tap_on_the_map_list_of_a_side_task_fights_where_the_hero_stands()
     {
         Enter(SampleRole.New);

@@ -35,6 +35,8 @@ public sealed class NextRoleTests
             game.Enter(SampleRole.Mage);
             Pages.Visit(game, () => after.Add(Read()));
         });
+        Assert.True(first.Count > 20);
+        Assert.Equal(first.Count, after.Count);
         var differences = first.Zip(before, after).SelectMany(static page => Sight.Differences(page.First, page.Second, page.Third));
         string[] all = [.. differences.Distinct()];
         Assert.True(all.Length == 0, string.Join("\n", all));

@@ -47,6 +47,38 @@ public sealed class DrawingTests : Headless
         Assert.Equal(draws, other.Draws);
     }
 
+    public sealed class PictureRow : Widget
+    {
+        internal Texture[] Textures { get; set; } = [];
+
+        internal override void Draw(Canvas canvas)
+        {
+            foreach (var texture in Textures)
+            {
+                canvas.Use(texture);
+                canvas.Quad(0, 0, 1, 1, default, Vector4.One);
+            }
+        }
+    }
+
+    [Fact]
+    public void A_widget_whose_pictures_spread_over_two_draw_calls_keeps_them_when_it_is_redrawn()
+    {
+        PictureRow Row(int pictures)
+        {
+            var row = new SceneObject("row", _window).Add<PictureRow>();
+            row.Textures = [.. Enumerable.Range(0, pictures).Select(_ => new Texture(1, 1))];
+            return row;
+        }
+        Row(TextureSlots.Count - 1);
+        var row = Row(2);
+        App.Step();
+        var before = Corners.ToArray();
+        row.Redraw();
+        App.Step();
+        Assert.Equal(before, Corners.ToArray());
+    }
+
     [Fact]
     public void A_change_rewrites_only_its_own_vertices()
     {

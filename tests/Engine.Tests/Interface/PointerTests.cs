@@ -175,7 +175,7 @@ public sealed class PointerTests : Stage
         var row = Row("row", 1);
         row.Subject = 7;
         if (change == "sent")
-            row.Get<Button>()!.Clicked.Add(Ui.RefuseRepeat);
+            row.Get<Button>()!.Clicked.Add(() => Ui.RefuseRepeat());
         void ClickThere()
         {
             Press(0, 0);

@@ -89,14 +89,14 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
         Agreement = !bool.TryParse(Prefs.Text(AgreementKey), out bool agreed) || agreed;
         DownloadResourceVersion = Prefs.Text(Download);
         DownloadFinishResourceList = [.. Prefs.Text(Downloaded).Split('#', StringSplitOptions.RemoveEmptyEntries)];
-        bool isOldForm = ReadAccounts();
+        ReadAccounts();
         IsLoaded = true;
         if (_accounts.TryGetValue(_system.m_seleteAcc, out var selected))
             Use(selected);
         Prefs.Set(PrivacyKey, "true");
         Prefs.Set(ToggleKey, toggle);
-        if (isOldForm)
-            Save();
+        // Also what was read in an old form. And the first save takes long, which nobody notices while the loading page shows.
+        Save();
         // Without its version the next start would take the data for outdated again.
         Prefs.Save();
     }
@@ -133,12 +133,11 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
         Space.Quality = account.Get(Settings.QualityLevel);
     }
 
-    /// True when some records were still in the old form, in which the account's name was the key.
-    bool ReadAccounts()
+    /// Also records in the old form, in which the account's name was the key.
+    void ReadAccounts()
     {
         _accounts.Clear();
         _names.Clear();
-        bool isOldForm = false;
         // Another running copy of the game may have added accounts and deleted some, without having seen this list.
         var others = Prefs.Keys.Where(static key => key.StartsWith(Record, StringComparison.Ordinal))
             .Select(static key => key[Record.Length..]);
@@ -149,7 +148,6 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
             {
                 if (!Prefs.Has(name))
                     continue;
-                isOldForm = true;
                 key = name;
             }
             string text = Prefs.Text(key);
@@ -165,7 +163,6 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
             if (key == name || !_accounts.ContainsKey(name))
                 Prefs.Delete(key);
         }
-        return isOldForm;
     }
 
     /// The list is JSON; older versions joined the names by ";".

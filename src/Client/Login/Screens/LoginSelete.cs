@@ -13,7 +13,6 @@ public sealed class LoginSelete : Component
     protected override void OnCreated()
     {
         AppInfo.ResourceVersion = HotPatchManager.instance.curVersion;
-        Prefs.Save();
         m_version.Text = $"版本号: {Define.AppVersion}.{Define.BuildNumber}";
         LocallySaveFile.instance.IssueSelect = OwnAccount;
         LocallySaveFile.instance.Save();

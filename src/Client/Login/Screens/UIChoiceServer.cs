@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-[Window(FullScreen = true)]
+[Window(FullScreen = true, HasFooter = true)]
 public sealed class UIChoiceServer() : LoginPanel<ChoiceServer>(LoginBroadcast.ChoiceServer_Init);
 
 /// All servers by area. Those on which the account has a role form the first area.

@@ -1,7 +1,16 @@
 namespace Willowgate;
 
-[Window(FullScreen = true)]
-public sealed class UILogin : UIPanelBase<Login, UIDataInfoBase>;
+[Window(FullScreen = true, HasFooter = true)]
+public sealed class UILogin : UIPanelBase<Login, UIDataInfoBase>
+{
+    /// While a worker reads this screen, a frame builds the window of short lines; both in one frame would take too long.
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (!m_setOver)
+            MainThread.Post(static () => UIManager.instance.OpenUI<UIMessageNew>());
+    }
+}
 
 /// The login form, with guest login and registration.
 public sealed class Login : UIPanelControl

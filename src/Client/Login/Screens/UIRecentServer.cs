@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-[Window(FullScreen = true)]
+[Window(FullScreen = true, HasFooter = true)]
 public sealed class UIRecentServer() : LoginPanel<RecentServer>(LoginBroadcast.RecentServer_Init);
 
 /// The server that the player is about to enter.

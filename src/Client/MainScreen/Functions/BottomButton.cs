@@ -12,11 +12,15 @@ public sealed class BottomButton : Component
 
     [Own] public bool isShowMenu { get; private set; }
 
-    protected override void OnCreated() => menuTween.Ended.Add((menu, isOut) => menu.Active = groundTween.Owner.Active = isOut);
+    protected override void OnCreated()
+    {
+        menuTween.Ended.Add((menu, isOut) => menu.Active = groundTween.Owner.Active = isOut);
+        NoticeLanes.IsMenuOpen = false;
+    }
 
     public void OpenMenuClick()
     {
-        isShowMenu = !isShowMenu;
+        isShowMenu = NoticeLanes.IsMenuOpen = !isShowMenu;
         menuTween.Owner.Active = groundTween.Owner.Active = true;
         FitGround();
         menuTween.Play(isShowMenu);

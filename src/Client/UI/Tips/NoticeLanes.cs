@@ -1,10 +1,10 @@
 namespace Willowgate;
 
 /// What is open over the main screen.
-public enum NoticeRoom { Free, Dialog, Window }
+public enum NoticeRoom { Free, Dialog, Window, AboveFooter }
 
 /// Decides where notices appear. `UI/NoticeLanes` has one set of lanes for each `NoticeRoom`, with a lane for each kind of notice,
-/// and sets that take the place of the free ones while the hero is not in the middle.
+/// and sets that take the place of the free ones while the hero is not in the middle or the menu is open.
 public sealed class NoticeLanes : Component
 {
     /// The least room, in interface units, for which the main screen is laid out. On a smaller screen all of it shrinks.
@@ -22,6 +22,9 @@ public sealed class NoticeLanes : Component
 
     /// Where the hero stands, in shares of the screen from its lower left corner. Set by the main screen.
     public static Vector2 Hero { get; set; } = new(0.5f);
+
+    /// The main screen's menu has slid in. Set by the main screen.
+    public static bool IsMenuOpen { get; set; }
 
     [Own] public NoticeRoom Room { get; private set; }
 
@@ -56,7 +59,8 @@ public sealed class NoticeLanes : Component
     }
 }
 
-/// Lanes for a hero beyond one of these lines. Near a map's edge the camera stops, and he leaves the middle of the screen.
+/// Lanes for a hero beyond one of these lines, or for an open menu. Near a map's edge the camera stops, and he leaves the middle of
+/// the screen.
 public sealed class HeroOffside : Component
 {
     /// So that notices do not jump to and fro.
@@ -64,13 +68,14 @@ public sealed class HeroOffside : Component
 
     /// In shares of the screen from its lower left corner.
     public float left, right = 1, below;
+    public bool besideMenu;
 
     [Own] internal bool IsOn { get; private set; }
 
     internal void Follow(Vector2 hero, float scale)
     {
         float slack = IsOn ? Slack : 0;
-        IsOn = hero.X < left + slack || hero.X > right - slack || hero.Y < below + slack;
+        IsOn = besideMenu ? NoticeLanes.IsMenuOpen : hero.X < left + slack || hero.X > right - slack || hero.Y < below + slack;
         Owner.Scale = new(scale);
     }
 }
