@@ -50,6 +50,16 @@ public sealed partial class Session
     /// Pays a table cell, "id,count;id,count".
     public bool TryPay(string cost, params IEnumerable<int> replaced) => TryPay(PriceOf(cost, replaced));
 
+    /// When it fails, the player reads what he lacks.
+    public bool TryPayOrTip(params IEnumerable<Goods> cost)
+    {
+        Goods[] entries = [.. cost];
+        if (TryPay(entries))
+            return true;
+        Tip($"{ItemDefManager.NameOf(entries.GroupBy(goods => goods.Id).First(same => !CanPay(same)).Key)}不足");
+        return false;
+    }
+
     /// What a table cell costs the role: what is missing of a replaced item is paid with its substitute.
     public IEnumerable<Goods> PriceOf(string cost, params IEnumerable<int> replaced) => Goods.Parse(cost).SelectMany(goods =>
     {

@@ -89,7 +89,7 @@ sealed class DevilsFeature : IServerFeature
     void Forge(Session session)
     {
         var great = session.Of<Great>();
-        if (!GrowthRules.Pay(session, $"{Purse.Gold},{great.Cost}"))
+        if (!session.TryPayOrTip(new Goods(Purse.Gold, great.Cost)))
             return;
         bool rises = _rules.Roll(ForgePercent);
         if (rises)
@@ -105,7 +105,7 @@ sealed class DevilsFeature : IServerFeature
     static void Insure(Session session, int times)
     {
         var great = session.Of<Great>();
-        if (!GrowthRules.Pay(session, $"{Purse.Gold},{great.Cost * times / 2}"))
+        if (!session.TryPayOrTip(new Goods(Purse.Gold, great.Cost * times / 2)))
             return;
         great.Insured = times;
         SendGreat(session);

@@ -35,7 +35,7 @@ sealed class ServicesFeature : IServerFeature
         server.On<c2gs_change_career>(static (session, request) => SetCareer(session, request.career));
     }
 
-    static bool PayGold(Session session, int gold) => GrowthRules.Pay(session, $"{Purse.Gold},{gold}");
+    static bool PayGold(Session session, int gold) => session.TryPayOrTip(new Goods(Purse.Gold, gold));
 
     static void ExchangeGold(Session session)
     {
@@ -50,7 +50,7 @@ sealed class ServicesFeature : IServerFeature
         var state = session.Of<GrowthState>();
         if (state.HasRage)
             session.AnswerNpc(NpcResult.HasRage);
-        else if (GrowthRules.Pay(session, Rage_powerDefManager.GetDataByID(1)!.m_consume))
+        else if (session.TryPayOrTip(Goods.Parse(Rage_powerDefManager.GetDataByID(1)!.m_consume)))
         {
             state.HasRage = true;
             session.Of<Progress>().ChangeTogether(() =>

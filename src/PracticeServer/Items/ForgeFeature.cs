@@ -34,17 +34,6 @@ sealed class ForgeFeature : IServerFeature
     /// A rate of 100 never fails.
     bool Succeeds(int percent) => percent >= 100 || (_wins ?? _random.Next(100) < percent);
 
-    /// When it fails, the player reads what he lacks.
-    static bool Pay(Session session, IEnumerable<Goods> price)
-    {
-        Goods[] entries = [.. price];
-        if (session.TryPay(entries))
-            return true;
-        int missing = entries.GroupBy(goods => goods.Id).First(same => !session.CanPay(same)).Key;
-        session.Tip($"{ItemDefManager.NameOf(missing)}不足");
-        return false;
-    }
-
     gs2c_equip_xilian? Reroll(Session session, c2gs_equip_xilian request)
     {
         if (session.Of<WornItems>().Find(request.equip_id) is not { } item || XilianDefManager.GetDataByID(item.item_id) is not { } cost
@@ -53,7 +42,7 @@ sealed class ForgeFeature : IServerFeature
             session.Tip("这件装备不能洗炼");
             return null;
         }
-        if (!Pay(session, session.PriceOf(cost.m_fix_cost, request.fix_props)))
+        if (!session.TryPayOrTip(session.PriceOf(cost.m_fix_cost, request.fix_props)))
             return null;
         // All lines but the last keep their attribute, so that old and new values can be compared.
         var others = s_rerolledAttributes.Where(id => ranges.Ranges(id).Length > 0).OrderBy(_ => _random.Next());
@@ -99,7 +88,7 @@ sealed class ForgeFeature : IServerFeature
             session.Tip("这件装备不能再升星");
             return;
         }
-        if (!Pay(session, session.PriceOf(next.m_cost_item1, request.replaceItems.Select(id => (int)id))))
+        if (!session.TryPayOrTip(session.PriceOf(next.m_cost_item1, request.replaceItems.Select(id => (int)id))))
             return;
         long before = item.rise_star;
         var after = Succeeds(next.m_suggest_rate) ? next : WornItems.StarRow(item, next.m_lever - 2);
@@ -119,7 +108,7 @@ sealed class ForgeFeature : IServerFeature
         var product = Goods.Parse(recipe.m_synthesis_id)[0];
         if (!session.HasRoomFor(product with { Count = product.Count * times }))
             session.Tip(BagFeature.NoRoom);
-        else if (!Pay(session, Goods.Parse(recipe.m_material).Select(goods => goods with { Count = goods.Count * times })))
+        else if (!session.TryPayOrTip(Goods.Parse(recipe.m_material).Select(goods => goods with { Count = goods.Count * times })))
             return;
         else if (Enumerable.Range(0, times).Count(_ => Succeeds(recipe.m_success_rate)) is > 0 and var made)
         {
