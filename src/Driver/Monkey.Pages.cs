@@ -51,8 +51,8 @@ public sealed partial class Monkey
 
     readonly List<string> _findings = [];
 
-    /// `Subject` is what the place showed.
-    sealed record Press(string Window, UiPlace Place, string Name, bool IsDouble, object? Subject)
+    /// `Subject` is what the place showed, `Scrolled` how far its list had scrolled.
+    sealed record Press(string Window, UiPlace Place, string Name, bool IsDouble, object? Subject, Vector2? Scrolled)
     {
         public bool IsDeed { get; init; }
 
@@ -64,6 +64,15 @@ public sealed partial class Monkey
         /// It shows that it cannot be pressed, or belongs to another thing by now.
         public bool IsOff => !Equals(SubjectOf(Target), Subject)
             || Target?.Get<Button>() is { Enabled: false } or { Usable: false } or { LooksUsable: false };
+
+        /// A list may open at another place.
+        public void ScrollAgain()
+        {
+            if (Scrolled is not { } offset || Target?.Above<ScrollView>() is not { } list)
+                return;
+            list.Offset = offset;
+            list.Restrict(atOnce: true);
+        }
 
         /// What was pressed, also where its list has moved; else what lies at its place now.
         SceneObject? Target
@@ -181,7 +190,7 @@ public sealed partial class Monkey
         var target = Pick(targets);
         var panel = target.Object.Above<IUIPanel>()!;
         var press = new Press(panel.GetType().Name, UiPlace.Of(target.Object, panel.GetSceneObject()), target.Name,
-            mayRepeat && _random.Next(3) == 0, SubjectOf(target.Object));
+            mayRepeat && _random.Next(3) == 0, SubjectOf(target.Object), target.Object.Above<ScrollView>()?.Offset);
         Note($"{(press.IsDouble ? "press twice, with the answer between," : "press")} {press.Name}");
         var requests = RequestsOf(() => Do(press, target.Point!.Value));
         var deeds = requests.FindAll(IsRepeatedByPress);
@@ -313,6 +322,11 @@ public sealed partial class Monkey
     /// What a deed has used up need not be there again.
     bool TryAgain(Press press)
     {
+        if (press.Point is null)
+        {
+            press.ScrollAgain();
+            game.Step(0);
+        }
         if (press.Point is { } point)
             Do(press, point);
         else if (!press.IsDeed)

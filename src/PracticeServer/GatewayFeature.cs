@@ -15,7 +15,7 @@ sealed class GatewayFeature : IServerFeature
         server.Http("/Config", request => WithDrill("config", status => status != 0 ? new HttpReply(status, [])
             : request.Path.EndsWith("/ServerConfig.json", StringComparison.Ordinal) ? HttpReply.Json(server.Config) : HttpReply.NotFound));
         server.Http("/get_gw_node", request => WithDrill("node", code => Node(request, code)));
-        server.On<c2gs_heart_beat>((session, _) =>
+        server.OnOutside<c2gs_heart_beat>((session, _) =>
         {
             if (_pingMs > 0 && session.Role != 0)
                 session.After(_pingMs / 1000.0, static later => later.SendServerTime());

@@ -6,6 +6,9 @@ public sealed partial class Server
     readonly Dictionary<NpcOperation, Action<Session, string>> _npcOperations = [];
     readonly Queue<Action> _heldRequests = [];
 
+    /// These need no role that plays.
+    readonly HashSet<int> _outsideWorld = [];
+
     /// Raised for each well-formed request, before drills and features see it.
     public event Action<IMessage>? RequestReceived;
 
@@ -30,6 +33,13 @@ public sealed partial class Server
     /// Handles a request. Only one feature may handle each message.
     public void On<T>(Action<Session, T> answer) where T : class, IMessage, new() =>
         _answers.Add(new T().MessageId, (session, request) => answer(session, (T)request));
+
+    /// Handles a request of the role selection, which needs no role that plays.
+    public void OnOutside<T>(Action<Session, T> answer) where T : class, IMessage, new()
+    {
+        On(answer);
+        _outsideWorld.Add(new T().MessageId);
+    }
 
     /// Accepts a request that has no reply and no effect here.
     public void Ignore<T>() where T : class, IMessage, new() => On<T>(static (_, _) => { });
@@ -118,6 +128,9 @@ public sealed partial class Server
             return;
         }
         RequestReceived?.Invoke(request);
+        // It was under way when the role left the world.
+        if (session.HasLeft && !_outsideWorld.Contains(id))
+            return;
         if (Denied?.Invoke(request) == true)
         {
             session.Tip("请求被拒绝");

@@ -33,10 +33,14 @@ public sealed partial class Session
         get;
         set
         {
+            HasLeft = field != 0 && value == 0;
             field = value;
             States.Session = this;
         }
     }
+
+    /// The role that played here has gone back to the selection.
+    internal bool HasLeft { get; private set; }
 
     internal IFrameLink Link => _link;
 

@@ -11,6 +11,9 @@ public interface IStage
     void Open(string window);
     void Close(string window);
 
+    /// Has a worker read a window that will open soon.
+    void ReadAhead(string window) { }
+
     /// Plays a row of the music table and sets both volumes as saved. Without `restart` music that already plays goes on.
     void Music(int row, bool restart);
 

@@ -14,8 +14,8 @@ public static class SentRequests
 
     static readonly List<SentRequest> s_sent = [];
 
-    /// The last answers to questions. The copy of one is told from the answer to a newer question by its content.
-    static readonly Queue<(SentRequest Question, int Id, byte[] Answer)> s_answers = [];
+    /// The last answers to questions, until their copies have come: by its content a copy is told from the answer to a newer question.
+    static readonly List<(SentRequest Question, int Id, byte[] Content)> s_answers = [];
 
     sealed class SentRequest(IMessage request)
     {
@@ -98,7 +98,7 @@ public static class SentRequests
                 Keep(sent, message);
                 return;
             }
-        if (FindCopied(message) is { } question)
+        if (TakeCopied(message) is { } question)
             (Answered, AnsweredSentAt) = (question.Request, question.SentAt);
     }
 
@@ -128,18 +128,33 @@ public static class SentRequests
     {
         if (!question.IsRepeatable || MessageTable.AnswerTo(question.Request.MessageId) != answer.MessageId)
             return;
+        // The equal answer to another question may be a copy itself, and the real one follows.
+        int equal = IndexOfEqual(answer);
+        if (equal >= 0 && !Answers.AreSame(s_answers[equal].Question.Request, question.Request))
+            s_answers.RemoveAt(equal);
         if (s_answers.Count == AnswersKept)
-            s_answers.Dequeue();
-        s_answers.Enqueue((question, answer.MessageId, GatewayClient.Bytes(answer)));
+            s_answers.RemoveAt(0);
+        s_answers.Add((question, answer.MessageId, GatewayClient.Bytes(answer)));
     }
 
-    static SentRequest? FindCopied(IMessage message)
+    static SentRequest? TakeCopied(IMessage message)
+    {
+        int equal = IndexOfEqual(message);
+        if (equal < 0)
+            return null;
+        var question = s_answers[equal].Question;
+        s_answers.RemoveAt(equal);
+        return question;
+    }
+
+    static int IndexOfEqual(IMessage message)
     {
         byte[]? bytes = null;
-        foreach (var (question, id, answer) in s_answers)
-            if (id == message.MessageId && answer.AsSpan().SequenceEqual(bytes ??= GatewayClient.Bytes(message)))
-                return question;
-        return null;
+        for (int i = 0; i < s_answers.Count; i++)
+            if (s_answers[i] is var (_, id, content) && id == message.MessageId
+                && content.AsSpan().SequenceEqual(bytes ??= GatewayClient.Bytes(message)))
+                return i;
+        return -1;
     }
 
     static void TakeAnswer(SentRequest first)

@@ -14,6 +14,7 @@ public sealed class WindowStage : IStage
 
     public void Open(string window) => UIManager.instance.OpenUI(window);
     public void Close(string window) => UIManager.instance.CloseUI(window);
+    public void ReadAhead(string window) => UnitTemplates.ReadAhead(ResourceType.UIRes, window);
 
     public void Music(int row, bool restart)
     {

@@ -35,7 +35,8 @@ public sealed class Boards
         const double GearAtTop = 1.2, ChampionLead = 3;
         bool isChampion = !Players.Any(other => other.Career == player.Career && other.Level > player.Level);
         double factor = (1 + GearAtTop * player.Level / Progress.MaxLevel) * (isChampion ? ChampionLead : 1);
-        return player.Attributes.ToDictionary(pair => pair.Key, pair => (int)(pair.Value * factor));
+        return player.Attributes.ToDictionary(pair => pair.Key,
+            pair => pair.Key == LootFeature.RangeAttribute ? pair.Value : (int)(pair.Value * factor));
     }
 
     /// A row without a place. `vip` holds the career's attack.

@@ -131,8 +131,14 @@ sealed class RewardDeedsFeature : IServerFeature
     static void Redeem(Session session, string code)
     {
         var book = session.Of<RewardBook>();
-        bool isGiven = code == Code && !book.HasUsedCode && session.Give(CodeGift);
-        book.HasUsedCode |= isGiven;
-        session.AnswerNpc(isGiven ? NpcResult.Exchanged : NpcResult.Invalid);
+        if (code.Trim() != Code)
+            session.Tip(code.Trim() == "" ? "请先输入兑换码" : "兑换码不正确");
+        else if (book.HasUsedCode)
+            session.Tip("这个兑换码已经用过了");
+        else if (session.Give(CodeGift))
+        {
+            book.HasUsedCode = true;
+            session.AnswerNpc(NpcResult.Exchanged);
+        }
     }
 }

@@ -3,8 +3,9 @@ namespace Willowgate.PracticeServer;
 /// What monsters drop, picking it up, and the two NPC operations of the bag's switches.
 sealed class LootFeature : IServerFeature
 {
-    const int AutoPickIndex = 50;
-    const int RangeAttribute = 48, SampleBonus = 1500, AllChances = 10_000;
+    public const int RangeAttribute = 48;
+
+    const int AutoPickIndex = 50, SampleBonus = 1500, AllChances = 10_000;
 
     /// A role id that nobody has.
     const long Somebody = 1;

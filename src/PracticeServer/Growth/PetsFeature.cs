@@ -4,7 +4,7 @@ namespace Willowgate.PracticeServer;
 sealed class PetsFeature : IServerFeature
 {
     const int HolyPetUse = 42, CompanionEntry = 19, Taoist = 3;
-    const int PetLimitAttribute = 83, PickRangeAttribute = 48, PickRangePerPet = 1;
+    const int PetLimitAttribute = 83, PickRangePerPet = 1;
     const int FirstBeast = 40001, Fox = 40021, Kirin = 40023, NeighbourWithBeast = 2, NeighboursBeast = 40003;
 
     PetEntity? _neighboursBeast;
@@ -70,7 +70,7 @@ sealed class PetsFeature : IServerFeature
     static void Recount(Session session)
     {
         var buffs = session.Of<Buffs>();
-        session.Of<Progress>().SetBonus("holy pets", (PickRangeAttribute, HolyBuffs.Count(buffs.Has) * PickRangePerPet));
+        session.Of<Progress>().SetBonus("holy pets", (LootFeature.RangeAttribute, HolyBuffs.Count(buffs.Has) * PickRangePerPet));
         if (session.Of<GrowthState>().Companion is not 0 and var following && !buffs.Has(following))
             Follow(session, 0);
     }

@@ -32,7 +32,7 @@ sealed class LoginFeature : IServerFeature
         _server = server;
         server.On<c2ls_login_test>(Login);
         server.On<c2ls_request_game_server_list>(ListServers);
-        server.On<c2ls_request_sel_gameserver>(ChooseServer);
+        server.OnOutside<c2ls_request_sel_gameserver>(ChooseServer);
         server.On<c2ls_register_test>(CreateAccount);
         server.On<c2ls_cancellation_test>(DeleteAccount);
         server.On<c2ls_announcement>((session, _) => session.Send(new ls2c_announcement()));

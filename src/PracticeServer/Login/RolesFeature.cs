@@ -26,13 +26,13 @@ sealed class RolesFeature : IServerFeature
     public void Register(Server server)
     {
         _server = server;
-        server.On<c2gs_login>(Login);
-        server.On<c2gs_create_player>(Create);
-        server.On<c2gs_delete_player>(Delete);
-        server.On<c2gs_enter_game>(Enter);
-        server.On<c2gs_return_select_role>(Return);
-        server.On<c2gs_reconnect>(Resume);
-        server.On<c2gs_leave_game>((session, _) => Leave(session));
+        server.OnOutside<c2gs_login>(Login);
+        server.OnOutside<c2gs_create_player>(Create);
+        server.OnOutside<c2gs_delete_player>(Delete);
+        server.OnOutside<c2gs_enter_game>(Enter);
+        server.OnOutside<c2gs_return_select_role>(Return);
+        server.OnOutside<c2gs_reconnect>(Resume);
+        server.OnOutside<c2gs_leave_game>((session, _) => Leave(session));
         server.SessionEnded += Forget;
         // The content is a name and an identity number of 18 digits; level 2 of the answer refuses it.
         server.OnNpcOperation(NpcOperation.ConfirmRealName, static (session, content) =>

@@ -6,7 +6,7 @@ namespace Willowgate.Tests;
 /// What the practice server offers to all its features, seen from the client.
 public sealed class ServerRoleTests : InGame
 {
-    const int Herb = 19_990, Sabre = 10211;
+    const int Herb = 19_990, Sabre = 10211, Levels = 7;
 
     [Fact]
     public void Level_health_and_money_are_the_same_after_a_new_entry()
@@ -32,6 +32,20 @@ public sealed class ServerRoleTests : InGame
         Assert.Equal((3, 5), (Helpers.level, Helpers.PlayerInfo.m_exp));
         OnServer(session => session.Of<RoleProgress>().GainExperience(int.MaxValue));
         Assert.Equal(RoleProgress.MaxLevel, Helpers.level);
+    }
+
+    [Fact]
+    public void What_was_under_way_when_a_role_left_is_ignored()
+    {
+        Enter();
+        Server.Invoke(() => Server.HoldsRequests = true);
+        LoginFlow.ChangeRole();
+        GatewayClient.Inst.Send(new c2gs_rank_flip { type = Levels, page = 1 });
+        Wait(0.2);
+        Server.Invoke(() => Server.HoldsRequests = false);
+        Until(() => GameStateMachine.instance.In(GameStateEnum.Choice_Role));
+        Enter(SampleRole.Mage);
+        Assert.Empty(Server.Record.Errors);
     }
 
     [Fact]

@@ -121,6 +121,22 @@ public sealed class LateAnswerTests : InGame
             Assert.Equal((2, shown), (house.m_page, Ids()));
         }
 
+        // Two searches find nothing. The copy of what lies between them comes after the second, or instead of its answer.
+        foreach (bool isSlow in (bool[])[false, true])
+        {
+            foreach (int detail in (int[])[(int)Auction_Detail_Type.zhuyin, 0, (int)Auction_Detail_Type.fuyin])
+            {
+                house.CurrentDetailType = detail;
+                Hold(isSlow && detail == (int)Auction_Detail_Type.fuyin);
+                Search(1);
+                Wait(detail == 0 ? 0.25 : 0.1);
+            }
+            Wait(0.3);
+            Hold(false);
+            Wait(1);
+            Assert.Equal("", Ids());
+        }
+
         void Search(int type)
         {
             house.CurrentType = type;

@@ -172,6 +172,8 @@ public partial class WinMain
     Task<bool> LoadLoginScene()
     {
         Game.OpenLoginNum = 0;
+        // It opens with the login screen.
+        IStage.Current.ReadAhead("UIMessageNew");
         _loginScene = IScenes.Current.Load(SceneType.Login);
         return Done;
     }

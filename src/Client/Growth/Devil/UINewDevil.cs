@@ -179,7 +179,9 @@ public sealed class UINewDevilPanel : GrowthPage
             return;
         _attempt = null;
         _timer?.Cancel();
-        (devil.Level(Record) > before ? success : failure).Play();
+        var effect = devil.Level(Record) > before ? success : failure;
+        effect.Owner.Position = effect.Owner.Position with { X = columns[Array.IndexOf(Devil.All, devil)].Owner.Position.X };
+        effect.Play();
         if (_hasNext)
             TrainNext();
         else if (_selected.Level(Record) < curZidongSetNum)
