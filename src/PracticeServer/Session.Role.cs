@@ -47,14 +47,17 @@ public sealed partial class Session
         return true;
     }
 
-    /// Pays a table cell, "id,count;id,count". What is missing of a replaced item is paid with its substitute.
-    public bool TryPay(string cost, params IEnumerable<int> replaced) => TryPay(Goods.Parse(cost).SelectMany(goods =>
+    /// Pays a table cell, "id,count;id,count".
+    public bool TryPay(string cost, params IEnumerable<int> replaced) => TryPay(PriceOf(cost, replaced));
+
+    /// What a table cell costs the role: what is missing of a replaced item is paid with its substitute.
+    public IEnumerable<Goods> PriceOf(string cost, params IEnumerable<int> replaced) => Goods.Parse(cost).SelectMany(goods =>
     {
         if (!replaced.Contains(goods.Id) || ReplaceGlodDefManager.GetDataByID(goods.Id) is not { } substitute)
             return (Goods[])[goods];
         int held = (int)Math.Min(CountOf(goods.Id), goods.Count);
         return [goods with { Count = held }, new(substitute.m_type, (goods.Count - held) * substitute.m_num)];
-    }));
+    });
 
     /// Whether `Give` would succeed. Ask before taking the price of something.
     public bool HasRoomFor(params IEnumerable<Goods> rewards) => Of<Bag>().HasRoomFor(rewards.Where(goods => !Purse.IsCurrency(goods.Id)));

@@ -170,7 +170,7 @@ sealed class SkillsFeature : IServerFeature
     static bool Read(ItemUse use)
     {
         if (SkillDefManager.GetDataByID(use.Row.m_param1) is not { } row || use.Session.Of<SkillBook>().Find(row.m_id) is not null)
-            return use.Refuse("你已经学会了这个技能。");
+            return use.Refuse("你已经学会了这个技能");
         use.Session.Of<SkillBook>().Teach(row);
         return true;
     }

@@ -197,7 +197,7 @@ sealed class LaddersFeature : IServerFeature
     {
         var state = use.Session.Of<GrowthState>();
         if (LuckupgradeDefManager.GetDataByExp(state.Blessing) is not { m_can: not 0 })
-            return use.Refuse("祝福已满。");
+            return use.Refuse("祝福已满");
         state.Blessing += use.Row.m_param1 * use.Count;
         use.Session.Send(new gs2c_item_lucky { lucky = state.Blessing });
         return true;

@@ -123,7 +123,7 @@ sealed class LooksFeature : IServerFeature
         if (session.Of<GrowthState>().LevelOf(look) < 1 || Fashion_costDefManager.GetDataByID(look) is not { } row
             || ItemDefManager.GetDataByID(look) is not { } item)
         {
-            session.Tip("还没有激活这件时装。");
+            session.Tip("还没有激活这件时装");
             return;
         }
         session.Of<WornSuit>().IsWorn = row.m_type == Suit;

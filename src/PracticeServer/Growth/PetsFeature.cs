@@ -38,7 +38,7 @@ sealed class PetsFeature : IServerFeature
         server.OnNpcOperation(NpcOperation.SummonHolyPet, static (session, content) =>
             Follow(session, GrowthRules.Numbers(content).FirstOrDefault()));
         server.OnUseItem(HolyPetUse, static use => use.Session.Of<Buffs>().Has(use.Row.m_param1)
-            ? use.Refuse("已经拥有这只圣宠。")
+            ? use.Refuse("已经拥有这只圣宠")
             : GiveHolyPet(use.Session, use.Row.m_param1));
         server.Shared<Fights>().Summoning += static (session, skill) =>
             Summon(session, FirstBeast + Math.Clamp(skill.m_level - 1, 0, 1), isNew: true);

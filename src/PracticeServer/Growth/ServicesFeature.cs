@@ -72,7 +72,7 @@ sealed class ServicesFeature : IServerFeature
     {
         var services = session.Of<Services>();
         if (services.ClaimedOnDay == day)
-            session.Tip("今天的奖励已经领过了。");
+            session.Tip("今天的奖励已经领过了");
         else
             session.Give(new Goods(Purse.Coin, CastleCoins));
         services.ClaimedOnDay = day;

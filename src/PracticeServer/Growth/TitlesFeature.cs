@@ -22,7 +22,7 @@ public sealed class TitlesFeature : IServerFeature
         server.Entered += SendList;
         server.On<c2gs_open_title>(static (session, _) => SendList(session));
         server.On<c2gs_change_title>(Wear);
-        server.OnUseItem(TitleUse, static use => Grant(use.Session, use.Row.m_param1) || use.Refuse("已经拥有这个称号。"));
+        server.OnUseItem(TitleUse, static use => Grant(use.Session, use.Row.m_param1) || use.Refuse("已经拥有这个称号"));
         server.Command("title", "the hero gains this title", static (Session session, int id) => _ = Grant(session, id));
     }
 
@@ -40,6 +40,6 @@ public sealed class TitlesFeature : IServerFeature
             || (state.Titles.Contains(request.title_id) && TitleDefManager.GetDataByID(request.title_id)?.m_type == Wearable))
             session.Of<Progress>().Set(Property_Type.TitleId, state.WornTitle = request.title_id);
         else
-            session.Tip("无法佩戴这个称号。");
+            session.Tip("无法佩戴这个称号");
     }
 }

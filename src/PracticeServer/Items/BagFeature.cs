@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// Selling, sorting, moving, splitting and storing items, and buying cells.
 sealed class BagFeature : IServerFeature
 {
-    internal const string NoRoom = "背包已满，请先整理背包。", NoItem = "没有这件物品。";
+    internal const string NoRoom = "背包已满，请先整理背包", NoItem = "没有这件物品";
 
     const int FirstCells = 42, CellsPerRow = 7, WarehouseStep = 10, WarehousePrice = 50, WarehouseSizeRow = 23;
     const int ClearsQuickSlot = -1, ThrowsAway = -2;
@@ -62,7 +62,7 @@ sealed class BagFeature : IServerFeature
             return;
         Goods[] yield = [.. YieldOf(item).Select(goods => goods with { Count = goods.Count * entry.num })];
         if (yield.Length == 0)
-            session.Tip("这件物品不能分解。");
+            session.Tip("这件物品不能分解");
         else if (!session.HasRoomFor(yield))
             session.Tip(NoRoom);
         else
@@ -81,7 +81,7 @@ sealed class BagFeature : IServerFeature
         var bag = session.Of<Bag>();
         if (from != to && bag.At(kind, from) is { } moved && Fits(bag, moved, to) && Fits(bag, bag.At(kind, to), from))
             return true;
-        session.Tip("不能放在这里。");
+        session.Tip("不能放在这里");
         return false;
     }
 
@@ -154,7 +154,7 @@ sealed class BagFeature : IServerFeature
         if (bag.FirstFreeSlot(to) is { } free)
             bag.Put(to, free, bag.TakeOut(from, slot)!, isQuiet: true);
         else
-            session.Tip(to == BagKind.Warehouse ? "仓库已满。" : NoRoom);
+            session.Tip(to == BagKind.Warehouse ? "仓库已满" : NoRoom);
     }
 
     static gs2c_open_bag? OpenRow(Session session)
@@ -185,7 +185,7 @@ sealed class BagFeature : IServerFeature
     {
         if (hasLockedCells && session.TryPay(new Goods(Purse.Gold, gold)))
             return true;
-        session.Tip(hasLockedCells ? "元宝不足。" : "格子已经全部开启。");
+        session.Tip(hasLockedCells ? "元宝不足" : "格子已经全部开启");
         return false;
     }
 

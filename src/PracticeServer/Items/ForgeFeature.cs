@@ -4,7 +4,6 @@ namespace Willowgate.PracticeServer;
 sealed class ForgeFeature : IServerFeature
 {
     const int RerolledLines = 4;
-    const string TooFewMaterials = "材料不足。";
 
     static readonly int[] s_rerolledAttributes = [2, 7, 9, 11, 36, 37, 14, 26];
 
@@ -35,12 +34,15 @@ sealed class ForgeFeature : IServerFeature
     /// A rate of 100 never fails.
     bool Succeeds(int percent) => percent >= 100 || (_wins ?? _random.Next(100) < percent);
 
-    static bool Pay(Session session, string cost, IEnumerable<int> ticked)
+    /// When it fails, the player reads what he lacks.
+    static bool Pay(Session session, IEnumerable<Goods> price)
     {
-        bool isPaid = session.TryPay(cost, ticked);
-        if (!isPaid)
-            session.Tip(TooFewMaterials);
-        return isPaid;
+        Goods[] entries = [.. price];
+        if (session.TryPay(entries))
+            return true;
+        int missing = entries.GroupBy(goods => goods.Id).First(same => !session.CanPay(same)).Key;
+        session.Tip($"{ItemDefManager.NameOf(missing)}不足");
+        return false;
     }
 
     gs2c_equip_xilian? Reroll(Session session, c2gs_equip_xilian request)
@@ -48,10 +50,10 @@ sealed class ForgeFeature : IServerFeature
         if (session.Of<WornItems>().Find(request.equip_id) is not { } item || XilianDefManager.GetDataByID(item.item_id) is not { } cost
             || Equip_rand_propDefManager.GetDataByID(item.item_id) is not { } ranges)
         {
-            session.Tip("这件装备不能洗炼。");
+            session.Tip("这件装备不能洗炼");
             return null;
         }
-        if (!Pay(session, cost.m_fix_cost, request.fix_props))
+        if (!Pay(session, session.PriceOf(cost.m_fix_cost, request.fix_props)))
             return null;
         // All lines but the last keep their attribute, so that old and new values can be compared.
         var others = s_rerolledAttributes.Where(id => ranges.Ranges(id).Length > 0).OrderBy(_ => _random.Next());
@@ -72,7 +74,7 @@ sealed class ForgeFeature : IServerFeature
         var worn = session.Of<WornItems>();
         if (worn.Find(request.equip_id) is not { show_rand.Count: > 0 } item)
         {
-            session.Tip("没有可以替换的属性。");
+            session.Tip("没有可以替换的属性");
             return;
         }
         item.rand.Clear();
@@ -94,10 +96,10 @@ sealed class ForgeFeature : IServerFeature
         if (worn.Find(request.equip_id) is not { } item
             || WornItems.StarRow(item, (WornItems.StarsOf(item)?.m_lever ?? 0) + 1) is not { } next)
         {
-            session.Tip("这件装备不能再升星。");
+            session.Tip("这件装备不能再升星");
             return;
         }
-        if (!Pay(session, next.m_cost_item1, request.replaceItems.Select(id => (int)id)))
+        if (!Pay(session, session.PriceOf(next.m_cost_item1, request.replaceItems.Select(id => (int)id))))
             return;
         long before = item.rise_star;
         var after = Succeeds(next.m_suggest_rate) ? next : WornItems.StarRow(item, next.m_lever - 2);
@@ -111,14 +113,14 @@ sealed class ForgeFeature : IServerFeature
     {
         if (!int.TryParse(content, out int id) || SynthesisDefManager.GetDataByID(id) is not { } recipe || !HasLevelFor(session, recipe))
         {
-            session.Tip("还不能合成此物。");
+            session.Tip("还不能合成此物");
             return;
         }
         var product = Goods.Parse(recipe.m_synthesis_id)[0];
         if (!session.HasRoomFor(product with { Count = product.Count * times }))
             session.Tip(BagFeature.NoRoom);
-        else if (!session.TryPay(Goods.Parse(recipe.m_material).Select(goods => goods with { Count = goods.Count * times })))
-            session.Tip(TooFewMaterials);
+        else if (!Pay(session, Goods.Parse(recipe.m_material).Select(goods => goods with { Count = goods.Count * times })))
+            return;
         else if (Enumerable.Range(0, times).Count(_ => Succeeds(recipe.m_success_rate)) is > 0 and var made)
         {
             session.Give(product with { Count = product.Count * made });

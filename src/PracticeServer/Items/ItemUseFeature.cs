@@ -28,7 +28,7 @@ sealed class ItemUseFeature : IServerFeature
         server.OnUseItem(InstantPotion, static use => Restore(use, use.Row.m_param2, use.Row.m_param3));
         server.OnUseItem(TeamWine, static use => Restore(use, use.Session.Of<Progress>().MaxHealth, use.Session.Of<Progress>().MaxMana));
         server.OnUseItem(ExperiencePill, static use => Teach(use, use.Row.m_param1));
-        server.OnUseItem(Bead, static use => use.Item.lucky >= use.Row.m_param1 ? Teach(use, use.Row.m_param2) : use.Refuse("灵气还没有蓄满。"));
+        server.OnUseItem(Bead, static use => use.Item.lucky >= use.Row.m_param1 ? Teach(use, use.Row.m_param2) : use.Refuse("灵气还没有蓄满"));
         server.OnUseItem(Scroll, use => use.Row.m_param1 == 0 ? Scatter(use.Session) : BeginTrip(use));
         server.OnUseItem(BossHorn, CallBoss);
         server.OnNpcOperation(NpcOperation.AskStoredValue, TellStoredValue);
@@ -42,7 +42,7 @@ sealed class ItemUseFeature : IServerFeature
             session.Tip(BagFeature.NoItem);
         else if (ItemDefManager.GetDataByID(item.item_id) is not { } row
             || !session.Server.ItemEffects.TryGetValue(row.m_usetype, out var effect))
-            session.Tip("这件物品不能直接使用。");
+            session.Tip("这件物品不能直接使用");
         else if (WornItems.Suits(session, row) && effect(new(session, item, row, request.num)))
             Consume(session, item, request.num);
     }
@@ -60,7 +60,7 @@ sealed class ItemUseFeature : IServerFeature
     {
         var progress = use.Session.Of<Progress>();
         if (progress.Health <= 0)
-            return use.Refuse("死亡状态下不能使用。");
+            return use.Refuse("死亡状态下不能使用");
         progress.Gain(Property_Type.Hp, health * use.Count);
         progress.Gain(Property_Type.Mp, mana * use.Count);
         return true;
@@ -108,9 +108,9 @@ sealed class ItemUseFeature : IServerFeature
         var place = use.Session.Of<RoleLocation>();
         if (use.Count != 1 || CallBossDefManager.GetDataByID(use.Row.m_id) is not { } call
             || (call.m_mapid != 0 && call.m_mapid != place.Map))
-            return use.Refuse("此地不能召唤首领。");
+            return use.Refuse("此地不能召唤首领");
         if (!use.Session.TryPay(new Goods(Purse.Gold, call.m_gold)))
-            return use.Refuse("元宝不足。");
+            return use.Refuse("元宝不足");
         var boss = MonsterPropertyDefManager.GetDataByID(call.m_monsterid)!;
         var world = use.Session.Server.Shared<Population>();
         var at = MapGrids.FreeCellNear(place.Map, place.At, minSteps: 3);

@@ -28,7 +28,7 @@ public sealed class WornItems : RoleState
         bool isOwnCareer = row.m_usecareer == 0 || row.m_usecareer == session.Of<Role>().Career;
         if (isOwnCareer && session.Of<Progress>().Level >= row.m_uselevel && session.Of<GrowthState>().Rebirth >= row.m_equip_level)
             return true;
-        session.Tip(isOwnCareer ? "等级不足。" : "职业不符。");
+        session.Tip(isOwnCareer ? "等级不足" : "职业不符");
         return false;
     }
 

@@ -56,6 +56,18 @@ public sealed class WorkTests : InGame
         Assert.Equal(isKept, Read($"{window}/pieceName") == chosen);
     }
 
+    [Theory]
+    [InlineData("UIForge")]
+    [InlineData("UIEquipUpStar")]
+    public void With_enough_material_but_no_money_the_refusal_names_the_money(string window)
+    {
+        Enter();
+        Command("money 1 0");
+        Open(window);
+        Press($"{window}/work");
+        Assert.Contains("金币不足", Tips);
+    }
+
     [Fact]
     public void Stars_light_and_go_out_and_the_tenth_changes_the_weapon()
     {
