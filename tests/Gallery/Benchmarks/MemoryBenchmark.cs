@@ -62,10 +62,21 @@ static class MemoryBenchmark
             game.Enter();
             Gather(game, Crowd);
             game.ForgetHistory();
+            LetWorkersRelease(game);
             sizes.Add(Environment.WorkingSet / Megabyte);
             Bench.Tell($"round {round + 1}: {Texture.Count} textures, {GC.GetTotalMemory(false) / Megabyte:0} MB of managed objects, process", sizes[^1], "MB");
         }
         bench.Count($"the process, against round {BaseRound}", sizes[^1] / sizes[BaseRound - 1], MostProcessGrowth, "times");
+    }
+
+    /// A map change's collection and the return of its memory take real time, of which the hand-moved clock leaves them little.
+    static void LetWorkersRelease(Driver game)
+    {
+        for (int i = 0; i < 5; i++)
+        {
+            Thread.Sleep(100);
+            game.Step(0);
+        }
     }
 
     static void Gather(Driver game, int crowd)
