@@ -8,7 +8,7 @@ static class Frame
     /// A shorter rest of a frame's time is not worth a wait.
     const double ShortestWait = 0.002;
 
-    const double LongMilliseconds = 12;
+    const double LongMilliseconds = 8;
 
     static long s_begun;
     static bool s_isDrawn;
