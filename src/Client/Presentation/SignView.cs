@@ -90,7 +90,7 @@ public readonly record struct SignView
             Name = !settings.PlayerNames ? "" : isMasked ? MaskedName : unit.m_name,
             Colour = ColourOf(unit, map, context),
             Guild = context.ShowsGuilds ? GuildLine(unit.m_leagueName, unit.m_leagueRole) : "",
-            Vip = unit.m_vipLevel > 0 ? unit.m_vipLevel.ToString("D2", CultureInfo.InvariantCulture) : "",
+            Vip = settings.PlayerNames && unit.m_vipLevel > 0 ? unit.m_vipLevel.ToString("D2", CultureInfo.InvariantCulture) : "",
             Numbers = settings.Health && settings.Levels ? Health(unit) : "",
             HasBar = settings.Health,
             Fill = Fraction(unit.m_HP, unit.m_maxHP),
