@@ -99,7 +99,7 @@ public readonly record struct SignView
             RankTitle = settings.Titles && !isMasked ? unit.m_rankTitleID : 0,
             FuncTitle = settings.Titles && !isMasked ? unit.m_funcTitleID : 0,
             IsRaging = settings.Titles && !isMasked && unit.isHaveKuangbaoTitle,
-            Job = isMasked ? 0 : unit.m_jobLev,
+            Job = isMasked || !settings.PlayerNames ? 0 : unit.m_jobLev,
             HasDonated = !isMasked && unit.isDonated,
             IsEnemy = context.IsEnemy,
         };
