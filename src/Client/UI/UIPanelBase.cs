@@ -32,6 +32,8 @@ public abstract class UIPanelBase<T, U> : GameUnitBase<T, U>, IUIPanel where T :
     /// Main screen, notices and dialogs wait for no worker: they must hear the events of the next frames.
     void LoadTemplate()
     {
+        if (IsShield())
+            Screen.HoldUntil(() => m_meshController is not null || !IsAlive || !Owner.ActiveInScene);
         bool mayWait = !Row.Keep && Row.Band <= WindowBand.Window;
         if (!mayWait || !UnitTemplates.IsBeingRead(ResourceType.UIRes, Template, this, () => Owner.Add<OnceActive>().Action = LoadTemplate))
             InitResource(Template, OnTemplate, ResourceType.UIRes);

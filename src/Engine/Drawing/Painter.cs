@@ -7,12 +7,14 @@ static class Painter
 {
     static readonly DrawList s_calls = new();
     static readonly List<Camera> s_cameras = [];
+    static bool s_hasWorld;
 
     public static void Draw()
     {
         Textures.Begin();
         Visuals.Settle();
         s_cameras.Clear();
+        (s_hasWorld, UiDrawing.IsEmpty, UiDrawing.LacksPictures) = (false, true, false);
         foreach (var camera in Camera.All)
         {
             // Few, and nearly always in order already.
@@ -26,6 +28,7 @@ static class Painter
         if (Screen.Drawn)
             Platform.Renderer.Finish();
         Visuals.End();
+        Screen.Hold(UiDrawing.IsEmpty || UiDrawing.LacksPictures || Panels.HasPostponed, s_hasWorld);
     }
 
     /// `alone`: it is the first pass, so it must clear what the last frame left.
@@ -52,6 +55,7 @@ static class Painter
         {
             pass.Ground = Visuals.Fill(s_calls, frustum);
             Signs.Fill(s_calls, frustum);
+            s_hasWorld |= pass.Ground != 0 || s_calls.Count > 0;
         }
         s_calls.Finish();
         if (!Screen.Drawn)

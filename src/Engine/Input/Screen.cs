@@ -5,8 +5,12 @@ namespace Engine;
 /// The window's drawable area.
 public static class Screen
 {
+    const float LongestHold = 2;
+
     static string? s_capture;
     static int s_width, s_height;
+    static Func<bool>? s_isReady;
+    static float s_held;
 
     /// Pixels.
     public static int Width => Platform.Window.Width;
@@ -21,8 +25,23 @@ public static class Screen
     /// Whether frames are drawn. Turn it off to skip rendering until the frame that matters.
     public static bool Drawn { get; set; } = true;
 
+    /// The player keeps seeing the last frame, for two seconds at most: what takes its place is not complete, and would flash dark.
+    internal static bool IsHeld => s_held is > 0 and < LongestHold;
+
     /// Raised when the size has changed.
     public static Signal Resized { get; } = new();
+
+    /// Keeps the last frame on the screen while something that covers all of it is being built. With a hand-moved clock nothing is kept.
+    public static void HoldUntil(Func<bool> isReady) => s_isReady = isReady;
+
+    /// After each frame's drawing. An incomplete interface over the world is shown, since the world moves, unless it is to cover that.
+    internal static void Hold(bool isIncomplete, bool hasWorld)
+    {
+        if (!isIncomplete && s_isReady?.Invoke() is true)
+            s_isReady = null;
+        bool isHeld = s_isReady is not null || (isIncomplete && !hasWorld);
+        s_held = isHeld && !Clock.ByHand ? s_held + Clock.RealDelta : 0;
+    }
 
     /// Saves the picture of this frame as PNG, when it is complete.
     public static void Capture(string path) => s_capture = path;
@@ -66,7 +85,7 @@ public static class Screen
     {
         Resized.Clear();
         Drawn = true;
-        s_capture = null;
+        (s_capture, s_isReady, s_held) = (null, null, 0);
         s_width = s_height = 0;
     }
 }

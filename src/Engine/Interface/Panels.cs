@@ -148,6 +148,9 @@ static class Panels
         return 0;
     }
 
+    /// A new window gets its first vertices only in the next frame.
+    public static bool HasPostponed => s_postponed;
+
     /// The layout phase: applies all changes and updates the vertices.
     public static void Settle()
     {

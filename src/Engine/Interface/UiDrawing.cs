@@ -5,6 +5,10 @@ namespace Engine;
 /// Puts the interface into draw calls, the lowest first.
 static class UiDrawing
 {
+    /// Of this frame's interface: nothing was drawn; something was drawn whose picture is not on the GPU yet.
+    public static bool IsEmpty { get; set; }
+    public static bool LacksPictures { get; set; }
+
     public static void Fill(DrawList into, UiRoot root, in Frustum frustum)
     {
         foreach (var sheet in Panels.Sheets)
@@ -36,7 +40,11 @@ static class UiDrawing
             (call.Color, call.Scissor) = (new(1, 1, 1, alpha), cut);
             var textures = canvas.TexturesOf(batch);
             for (int i = 0; i < textures.Length; i++)
+            {
                 call.Textures[i] = Textures.Of(textures[i]);
+                LacksPictures |= textures[i] is { Gpu: 0 };
+            }
+            IsEmpty = false;
         }
     }
 }

@@ -80,6 +80,36 @@ public sealed class DrawingTests : Headless
     }
 
     [Fact]
+    public void The_last_frame_stays_on_the_screen_until_the_next_page_has_its_pictures()
+    {
+        new SceneObject("Camera", _root).Add<Camera>();
+        Clock.Reset(byHand: false);
+        App.Step();
+        Assert.True(Screen.IsHeld);
+
+        var row = new SceneObject("row", _window).Add<PictureRow>();
+        // More than one frame sends to the GPU.
+        row.Textures = [new(2048, 2048), new(2048, 2048)];
+        App.Step();
+        Assert.True(Screen.IsHeld);
+        Steps(0.2);
+        Assert.False(Screen.IsHeld);
+
+        bool isBuilt = false;
+        Screen.HoldUntil(() => isBuilt);
+        Steps(0.2);
+        Assert.True(Screen.IsHeld);
+        isBuilt = true;
+        Steps(0.2);
+        Assert.False(Screen.IsHeld);
+
+        // What never comes does not stop the game.
+        Screen.HoldUntil(static () => false);
+        Steps(3);
+        Assert.False(Screen.IsHeld);
+    }
+
+    [Fact]
     public void A_change_rewrites_only_its_own_vertices()
     {
         var first = Tile(-50);
