@@ -63,6 +63,16 @@ public sealed class SignTests : InWorld
     }
 
     [Fact]
+    public void A_hidden_name_leaves_no_badges_behind()
+    {
+        var bob = Bob;
+        (bob.m_vipLevel, bob.m_jobLev) = (3, 2);
+        var seen = SignView.Of(bob, s_all with { PlayerNames = false }, default, s_plain);
+        Assert.Equal(("", "", 0), (seen.Name, seen.Vip, seen.Job));
+        Assert.Equal(("03", 2), (See(bob).Vip, See(bob).Job));
+    }
+
+    [Fact]
     public void A_monster_shows_its_name_once_it_was_hit()
     {
         UIBind.Register();
