@@ -90,7 +90,7 @@ public readonly record struct SignView
             Name = !settings.PlayerNames ? "" : isMasked ? MaskedName : unit.m_name,
             Colour = ColourOf(unit, map, context),
             Guild = context.ShowsGuilds ? GuildLine(unit.m_leagueName, unit.m_leagueRole) : "",
-            Vip = unit.m_vipLevel > 0 ? unit.m_vipLevel.ToString("D2", CultureInfo.InvariantCulture) : "",
+            Vip = settings.PlayerNames && unit.m_vipLevel > 0 ? unit.m_vipLevel.ToString("D2", CultureInfo.InvariantCulture) : "",
             Numbers = settings.Health && settings.Levels ? Health(unit) : "",
             HasBar = settings.Health,
             Fill = Fraction(unit.m_HP, unit.m_maxHP),
@@ -99,7 +99,7 @@ public readonly record struct SignView
             RankTitle = settings.Titles && !isMasked ? unit.m_rankTitleID : 0,
             FuncTitle = settings.Titles && !isMasked ? unit.m_funcTitleID : 0,
             IsRaging = settings.Titles && !isMasked && unit.isHaveKuangbaoTitle,
-            Job = isMasked ? 0 : unit.m_jobLev,
+            Job = isMasked || !settings.PlayerNames ? 0 : unit.m_jobLev,
             HasDonated = !isMasked && unit.isDonated,
             IsEnemy = context.IsEnemy,
         };

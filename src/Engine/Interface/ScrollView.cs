@@ -285,10 +285,10 @@ public sealed class ScrollView : Component
         Stopped.Raise(Owner);
     }
 
-    /// It is hidden, so the motion can end at once.
+    /// It is hidden, so the motion can end at once. With the view, what listens to it may be destroyed too.
     void Finish()
     {
-        if (!_stopDue)
+        if (!_stopDue || !IsAlive)
             return;
         Halt();
         Restrict(atOnce: true);

@@ -7,6 +7,9 @@ sealed class FeastRun(Session session, ActivityDef activity) : ActivityRun(sessi
 {
     const int ExperienceValue = 27, CoinsValue = 28, ReportSeconds = 10;
 
+    /// Reasons of a gain of which the client shows no line: at the feast it counts by itself.
+    const int QuietExperience = 13, QuietCoins = 203;
+
     sealed class Totals
     {
         public int Day { get; set; }
@@ -55,8 +58,8 @@ sealed class FeastRun(Session session, ActivityDef activity) : ActivityRun(sessi
         int experience = Gain(_coefficients[0], _coefficients[1]), coins = Gain(_coefficients[3], _coefficients[4]);
         Today.Experience += experience;
         Today.Coins += coins;
-        progress.GainExperience(experience);
-        Session.Of<Purse>().Gain(Purse.Coin, coins);
+        progress.GainExperience(experience, QuietExperience);
+        Session.Of<Purse>().Gain(Purse.Coin, coins, QuietCoins);
         if (Seconds == PrizeSeconds)
             PayPrize();
         if (Seconds % ReportSeconds == 0)

@@ -135,7 +135,9 @@ sealed class RewardDeedsFeature : IServerFeature
             session.Tip(code.Trim() == "" ? "请先输入兑换码" : "兑换码不正确");
         else if (book.HasUsedCode)
             session.Tip("这个兑换码已经用过了");
-        else if (session.Give(CodeGift))
+        else if (!session.Give(CodeGift))
+            session.Tip(Session.BagIsFull);
+        else
         {
             book.HasUsedCode = true;
             session.AnswerNpc(NpcResult.Exchanged);

@@ -111,6 +111,18 @@ public sealed class RewardHallTests : InHall
     }
 
     [Fact]
+    public void A_code_that_finds_no_room_is_refused_in_words()
+    {
+        Enter();
+        Command("fillbag");
+        Show(7);
+        Type($"{Hall}/m_input", "WILLOW");
+        Press($"{Hall}/redeem");
+        Wait(0.1);
+        Assert.True(Sees("UIMessageNew/背包空间不足"));
+    }
+
+    [Fact]
     public void A_recharge_moves_its_activities_on_and_is_acknowledged_once()
     {
         Enter(SampleRole.Taoist);

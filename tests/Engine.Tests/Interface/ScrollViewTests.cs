@@ -65,6 +65,15 @@ public sealed class ScrollViewTests : Stage
         Assert.Equal(1, _stopped);
     }
 
+    [Fact]
+    public void A_list_that_is_destroyed_while_it_moves_reports_nothing()
+    {
+        Drag(-50, 50);
+        App.Step();
+        _list.DestroyNow();
+        Assert.Equal(0, _stopped);
+    }
+
     [Theory]
     [InlineData(60, -60, 0)]      // past the start
     [InlineData(-60, 60, 800)]    // past the end
