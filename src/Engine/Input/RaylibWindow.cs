@@ -9,6 +9,7 @@ namespace Engine;
 sealed unsafe class RaylibWindow : IWindow
 {
     const double PollIntervalSeconds = 0.002;
+    const int MostPollsForSize = 100;
 
     static ReadOnlySpan<byte> WindowError => "GLFW: Error"u8;
 
@@ -84,8 +85,13 @@ sealed unsafe class RaylibWindow : IWindow
         get => Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
         set
         {
-            if (value != FullScreen)
-                Raylib.ToggleBorderlessWindowed();
+            if (value == FullScreen)
+                return;
+            var before = (Width, Height);
+            Raylib.ToggleBorderlessWindowed();
+            // The new size comes as an event a little later. A frame of the old size would flash in a corner.
+            for (int i = 0; i < MostPollsForSize && before == (Width, Height); i++)
+                Wait(PollIntervalSeconds);
         }
     }
 

@@ -65,6 +65,21 @@ public sealed class ArenaTests : InGame
     }
 
     [Fact]
+    public void Before_the_answer_the_window_says_nothing_about_rank_and_opponents()
+    {
+        Enter();
+        Command($"late {gs2c_open_arena.Id} 2000");
+        Open<UIArena>();
+        Wait(0.5);
+        string all = Read("UIArena");
+        Assert.Contains("挑战记录", all);
+        Assert.DoesNotContain("未上榜", all);
+        Assert.DoesNotContain("暂无", all);
+        Until(() => Store.IsKnown);
+        Assert.Equal($"{Store.Rank}", Read("UIArena/MineRank"));
+    }
+
+    [Fact]
     public void The_mirror_chases_a_running_hero_and_casts_only_in_range()
     {
         Enter(SampleRole.Mage);

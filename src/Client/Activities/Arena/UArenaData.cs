@@ -44,6 +44,9 @@ public sealed class UArenaData : RoleStore<UArenaData>
     readonly int[] BuyNumGold = ActivityTexts.Numbers(Helpers.globalVariable?.m_arena_buyprice ?? "");
     readonly int[] BuyNumBindGold = ActivityTexts.Numbers(Helpers.globalVariable?.m_arena_bind_buyprice ?? "");
 
+    /// The server has told what follows. Until then the window claims nothing.
+    public bool IsKnown { get; private set; }
+
     /// Challenges left today, and bought today.
     public int Degree { get; set; }
     public int BuyNum { get; set; }
@@ -75,7 +78,7 @@ public sealed class UArenaData : RoleStore<UArenaData>
 
     public void AnalysisArenaOpen(gs2c_open_arena message)
     {
-        (Degree, Rank, BuyNum) = (message.challenges, message.my_rank, message.buy_challenges);
+        (IsKnown, Degree, Rank, BuyNum) = (true, message.challenges, message.my_rank, message.buy_challenges);
         Challenge_Players = message.players.ConvertAll(Challenge_Player.Of);
         Challenge_Msgs = message.msg.ConvertAll(Challenge_Msg.Of);
         UIEventManager.instance.OnEvent(UIEventEnum.ArenaOpen);

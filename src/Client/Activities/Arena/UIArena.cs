@@ -41,19 +41,19 @@ public sealed class ArenaCurrent : UIPanelControl
 
     void ArenaOpen()
     {
-        MineRank.Text = Store.Rank > 0 ? $"{Store.Rank}" : "未上榜";
+        MineRank.Text = Store.Rank > 0 ? $"{Store.Rank}" : Store.IsKnown ? "未上榜" : "";
         ChangeNum();
         InitMsg();
         InitReward();
         ChangePlayerHandler();
     }
 
-    void ChangeNum() => DegreeValue.Text = $"{Store.Degree}";
+    void ChangeNum() => DegreeValue.Text = Store.IsKnown ? $"{Store.Degree}" : "";
 
     /// Scrolled to the latest fight, which tells the result to a player who has just returned.
     void InitMsg()
     {
-        noRecord.Active = Store.Challenge_Msgs.Count == 0;
+        noRecord.Active = Store.IsKnown && Store.Challenge_Msgs.Count == 0;
         Rows.Fill(RecordItem, Store.Challenge_Msgs, static (line, fight) => line.Text = fight.Describe());
         RecordItem.Owner.Parent!.Get<Grid>()!.Layout();
         RecordPanel.ToStart();
@@ -68,7 +68,7 @@ public sealed class ArenaCurrent : UIPanelControl
                 .SelectMany(static band => Cells.Numbers(band.m_items, least: 2))
                 .Select(static entry => new PropData(entry[0], entry[1], 0)),
         ];
-        noReward.Active = rewards.Length == 0;
+        noReward.Active = Store.IsKnown && rewards.Length == 0;
         reward.Fill(rewards);
     }
 
@@ -125,7 +125,7 @@ public sealed class ArenaOpponent : Component
 
     public void Show(Challenge_Player? opponent)
     {
-        (_shown, details.Active, vacant.Active) = (opponent, opponent is not null, opponent is null);
+        (_shown, details.Active, vacant.Active) = (opponent, opponent is not null, opponent is null && UArenaData.instance.IsKnown);
         if (opponent is null)
         {
             stand.Clear();

@@ -117,7 +117,7 @@ public sealed class RankingList : UIPanelControl
             reinlev = player.m_reinLev, fight = player.m_fightIngcapacity, vip = Helpers.playerData.GetByBaseDataId(attribute),
         }), Store.m_type);
         if (board.ranking == 0)
-            ownRow.ShowPlaceAs(Helpers.Language(UnrankedText));
+            ownRow.ShowPlaceAs(loading.Active ? "" : Helpers.Language(UnrankedText));
     }
 
     static bool IsAnother(RankingListData row) => row.playerId != IHeroUnit.Current.Id;
