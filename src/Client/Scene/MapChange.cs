@@ -69,11 +69,15 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
     }
 
     /// The first entry shows the loading screen; an automatic login only the wait overlay.
+    /// Later the old map stays on the screen, with its controls, until the new one has them.
     void ShowLoading()
     {
         SceneHelper.changeSceneState = ChangeSceneState.ChangeStart;
         if (SceneHelper.Followed.Live() is not null)
+        {
+            Screen.HoldUntil(static () => !SceneHelper.bIsChangeScene);
             return;
+        }
         if (Game.AutoLoginSuc)
             WinMain.OpenHoldOn();
         else
