@@ -34,12 +34,13 @@ public static class Screen
     /// Keeps the last frame on the screen while something that covers all of it is being built. With a hand-moved clock nothing is kept.
     public static void HoldUntil(Func<bool> isReady) => s_isReady = isReady;
 
-    /// After each frame's drawing. An incomplete interface over the world is shown, since the world moves, unless it is to cover that.
-    internal static void Hold(bool isIncomplete, bool hasWorld)
+    /// After each frame's drawing. An interface that lacks only pictures is shown over the world, since that moves, unless it is to
+    /// cover it. One that lacks whole panels is complete in the next frame.
+    internal static void Hold(bool isIncomplete, bool isShownSoFar)
     {
         if (!isIncomplete && s_isReady?.Invoke() is true)
             s_isReady = null;
-        bool isHeld = s_isReady is not null || (isIncomplete && !hasWorld);
+        bool isHeld = s_isReady is not null || (isIncomplete && !isShownSoFar);
         s_held = isHeld && !Clock.ByHand ? s_held + Clock.RealDelta : 0;
     }
 

@@ -48,6 +48,46 @@ public sealed class WorldTests : Headless
         Assert.Equal([true, false, true, false], heard);
     }
 
+    sealed class LateBuilder : Component
+    {
+        public Action? Build { get; set; }
+
+        protected override void OnFrame()
+        {
+            if (Build is null)
+                return;
+            Thread.Sleep(20);
+            Build();
+            Build = null;
+        }
+    }
+
+    [Fact]
+    public void A_page_built_in_a_long_frame_is_not_shown_over_the_world_without_its_lists()
+    {
+        Tile(default, new(MaterialKind.Plain));
+        var root = new SceneObject("UI Root");
+        root.Add<UiRoot>();
+        new SceneObject("Camera", root).Add<Camera>();
+        var window = new SceneObject("window", root);
+        window.Add<Panel>();
+        new SceneObject("back", window).Add<Image>().Texture = new(4, 4);
+        Clock.Reset(byHand: false);
+        Steps(0.2);
+        Assert.False(Screen.IsHeld);
+
+        window.Add<LateBuilder>().Build = () =>
+        {
+            var list = new SceneObject("list", window);
+            list.Add<Panel>();
+            new SceneObject("row", list).Add<Image>().Texture = new(4, 4);
+        };
+        App.Step();
+        Assert.True(Screen.IsHeld);
+        Steps(0.1);
+        Assert.False(Screen.IsHeld);
+    }
+
     [Fact]
     public void Signs_with_the_same_textures_are_one_draw_call()
     {
