@@ -107,7 +107,7 @@ public sealed class UIRootInstrance : MonoSingleInstanceDontDestroy<UIRootInstra
 
     internal void Cover(bool covered)
     {
-        IsCovered = covered;
+        Screen.IsWorldCovered = IsCovered = covered;
         ShieldAllUI(!covered);
         ShowBg(covered);
     }

@@ -28,7 +28,8 @@ static class Painter
         if (Screen.Drawn)
             Platform.Renderer.Finish();
         Visuals.End();
-        Screen.Hold(UiDrawing.IsEmpty || UiDrawing.LacksPictures || Panels.HasPostponed, s_hasWorld && !Panels.HasPostponed);
+        Screen.Hold(UiDrawing.IsEmpty || UiDrawing.LacksPictures || Panels.HasPostponed,
+            s_hasWorld && !Screen.IsWorldCovered && !Panels.HasPostponed);
     }
 
     /// `alone`: it is the first pass, so it must clear what the last frame left.

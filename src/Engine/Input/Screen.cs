@@ -28,14 +28,17 @@ public static class Screen
     /// The player keeps seeing the last frame, for two seconds at most: what takes its place is not complete, and would flash dark.
     internal static bool IsHeld => s_held is > 0 and < LongestHold;
 
+    /// Pages take the whole screen, and nobody minds when the world behind them stands still for a moment.
+    public static bool IsWorldCovered { get; set; }
+
     /// Raised when the size has changed.
     public static Signal Resized { get; } = new();
 
     /// Keeps the last frame on the screen while something that covers all of it is being built. With a hand-moved clock nothing is kept.
     public static void HoldUntil(Func<bool> isReady) => s_isReady = isReady;
 
-    /// After each frame's drawing. An interface that lacks only pictures is shown over the world, since that moves, unless it is to
-    /// cover it. One that lacks whole panels is complete in the next frame.
+    /// After each frame's drawing. An interface that lacks only pictures is shown over the world, since that moves, unless it covers
+    /// it. One that lacks whole panels is complete in the next frame.
     internal static void Hold(bool isIncomplete, bool isShownSoFar)
     {
         if (!isIncomplete && s_isReady?.Invoke() is true)
@@ -85,7 +88,7 @@ public static class Screen
     internal static void Clear()
     {
         Resized.Clear();
-        Drawn = true;
+        (Drawn, IsWorldCovered) = (true, false);
         (s_capture, s_isReady, s_held) = (null, null, 0);
         s_width = s_height = 0;
     }

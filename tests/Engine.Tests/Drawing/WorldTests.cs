@@ -63,7 +63,7 @@ public sealed class WorldTests : Headless
     }
 
     [Fact]
-    public void A_page_built_in_a_long_frame_is_not_shown_over_the_world_without_its_lists()
+    public void A_page_is_not_shown_over_the_world_without_its_lists_and_pictures()
     {
         Tile(default, new(MaterialKind.Plain));
         var root = new SceneObject("UI Root");
@@ -86,6 +86,18 @@ public sealed class WorldTests : Headless
         Assert.True(Screen.IsHeld);
         Steps(0.1);
         Assert.False(Screen.IsHeld);
+
+        // Pictures that take more than one frame: the world waits for them only behind a page that covers it.
+        foreach (bool isCovered in new[] { false, true })
+        {
+            Screen.IsWorldCovered = isCovered;
+            for (int i = 0; i < 2; i++)
+                new SceneObject("picture", window).Add<Image>().Texture = new(2048, 2048);
+            App.Step();
+            Assert.Equal(isCovered, Screen.IsHeld);
+            Steps(0.1);
+            Assert.False(Screen.IsHeld);
+        }
     }
 
     [Fact]
