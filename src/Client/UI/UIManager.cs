@@ -106,8 +106,10 @@ public sealed partial class UIManager : SingleInstance<UIManager>
         Assets.ReleaseUnused();
     }
 
+    /// The player keeps seeing them until the next window opens, instead of a deserted world.
     public void DelAllUI()
     {
+        Screen.HoldUntil(() => m_table.Values.Any(static window => window.IsOpen));
         foreach (var window in m_table.Values.ToArray())
             window.Object.Destroy();
         m_table.Clear();
