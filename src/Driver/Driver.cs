@@ -16,6 +16,9 @@ public partial class Driver : ClientHost
 
     const int MostFramesAtOnce = 200;
 
+    /// In the report of a failure.
+    const int MostTexts = 20, MostLines = 20;
+
     readonly List<IMessage> _requests = [];
     (IFrameLink Client, IFrameLink Server)? _links;
     bool _isRepeatable;
@@ -193,8 +196,13 @@ public partial class Driver : ClientHost
         Server.Dispose();
     }
 
-    DriverException Failure(string text) =>
-        new($"{text}\nOpen windows: {string.Join(", ", OpenWindows)}\n{string.Join('\n', Lines.TakeLast(6))}");
+    /// With the texts on the screen, of which the last lie on top, as a dialog's do.
+    DriverException Failure(string text)
+    {
+        var texts = Ui.Root is { } root ? UiQuery.Visible(root.Owner).Select(UiQuery.TextOf).Where(static shown => shown.Length > 0) : [];
+        return new($"{text}\nOpen windows: {string.Join(", ", OpenWindows)}\nTexts: {string.Join(" | ", texts.TakeLast(MostTexts))}\n"
+            + string.Join('\n', Lines.TakeLast(MostLines)));
+    }
 
     Session PlayingSession() =>
         Server.Playing is [.., var session] ? session : throw new DriverException("No role is in the world: call Enter first.");

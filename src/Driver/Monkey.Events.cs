@@ -149,7 +149,9 @@ public sealed partial class Monkey
         LoginFlow.ChangeRole();
         Wait(1);
         var role = Pick(Enum.GetValues<SampleRole>());
-        if (GameStateMachine.instance.In(GameStateEnum.Choice_Role) && ChoiceRoleData.instance.Get((int)role) is not null)
+        // On another server the list has banned roles, and such as are for sale. The screen lets nobody enter as those.
+        if (GameStateMachine.instance.In(GameStateEnum.Choice_Role)
+            && ChoiceRoleData.instance.Get((int)role) is { m_msg: { is_forbid: 0, issaling: 0 } })
             game.Enter(role);
     }
 

@@ -106,6 +106,8 @@ public sealed partial class Monkey
     /// Opening a mail changes it, but a second press on the open mail rightly does nothing.
     static bool IsRepeatedByPress(IMessage request) => IsDeed(request) && request is not c2gs_mail_op { op_type: Mail.OpenOperation };
 
+    static bool IsAnsweredByNothing(IMessage request) => !Answers.AreKnown(request) && request is not c2gs_npc_operator;
+
     static object? SubjectOf(SceneObject? o)
     {
         while (o is { Subject: null })
@@ -199,7 +201,7 @@ public sealed partial class Monkey
         return press with
         {
             IsDeed = deeds.Count > 0,
-            IsFinal = requests.Exists(static request => !Answers.AreKnown(request) && request is not c2gs_npc_operator),
+            IsFinal = requests.Exists(IsAnsweredByNothing),
         };
     }
 
@@ -260,6 +262,8 @@ public sealed partial class Monkey
         var moving = Sight.Moving(first, before);
         var board = RankingListDataManager.instance.m_type;
         (int Left, HashSet<(string Path, string Text)> Page, List<string> Differences)? closest = null;
+        // A press that was lost in the trouble has changed something only now, as when a skill leaves the bar.
+        bool isSpoiled = false;
         if (shown.ActiveInScene)
             // First none; then all twice, since they may have changed a setting back.
             foreach (int left in Enumerable.Range(0, 1 << done.Count).OrderBy(int.PopCount).Prepend(0).Prepend((1 << done.Count) - 1))
@@ -280,7 +284,7 @@ public sealed partial class Monkey
                 closest = (one.Left, again, Differences(again));
             }
         Deny(null);
-        if (closest is null)
+        if (closest is null || isSpoiled)
             return;
         ComparedPages++;
         if (closest.Value.Differences is { Count: > 0 } found)
@@ -292,9 +296,14 @@ public sealed partial class Monkey
         // Null where the other presses are not possible or lead to another part of the page.
         HashSet<(string Path, string Text)>? Reopen(int left)
         {
+            if (isSpoiled)
+                return null;
             RankingListDataManager.instance.m_type = board;
             Show(page);
-            if (!done.Where((_, i) => (left >> i & 1) == 0).All(TryAgain))
+            bool isRepeated = false;
+            var requests = RequestsOf(() => isRepeated = done.Where((_, i) => (left >> i & 1) == 0).All(TryAgain));
+            isSpoiled = requests.Exists(IsAnsweredByNothing);
+            if (!isRepeated || isSpoiled)
                 return null;
             Wait(1);
             return UIManager.instance.ShownObject(page.Window) is { } fresh && Sight.Read(fresh, withTyped: false) is var after

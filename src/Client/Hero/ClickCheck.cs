@@ -23,6 +23,9 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
     /// The cell that was chosen for a spell.
     [Own] public Cell clickMapPos { get; set; }
 
+    /// Where the pressing finger or pointer has moved; null once the hero has turned there.
+    [Own] internal Vector2? DraggedTo { get; set; }
+
     /// For the guide: closing a window does not switch the taps on again.
     public void SetCheck(bool on) => _isSuspended = !on;
 
@@ -35,6 +38,8 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
                 Begin(touch);
             else if (touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled && touch.Id == _pressId)
                 EndPress();
+            else if (touch.Phase == TouchPhase.Moved && touch.Id == _pressId)
+                DraggedTo = touch.Position;
         }
     }
 
@@ -72,7 +77,7 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
         bool isRestingThumb = Input.HasFingers && (touch.Position.X <= side || touch.Position.X >= Screen.Width - side);
         if (AutoRealize.instance.AutoFightState || isRestingThumb)
             return;
-        _pressId = touch.Id;
+        (_pressId, DraggedTo) = (touch.Id, null);
         UIEventManager.instance.OnEvent(UIEventEnum.ScreenPress, true, touch.Position);
     }
 

@@ -121,8 +121,13 @@ public sealed class ControlKey : Component, IPointer
         if (Helpers.instance.IsMounting && (keys != Vector2.Zero || _isHeld))
             return;
         ApplyOffset(hero, keys != Vector2.Zero ? Vector2.Normalize(keys) * KnobRadius : _isHeld ? _drag : Vector2.Zero);
-        if (_pressDirection is { } press && _dragDirection is null)
+        if (_pressDirection is not { } press || _dragDirection is not null)
+            return;
+        if (ClickCheck.instance.DraggedTo is { } place && WayTo(hero, place) is { } turned && turned != press)
+            BeginPress(hero, turned);
+        else
             RetryIfBlocked(hero, SteeringSource.Press, press);
+        ClickCheck.instance.DraggedTo = null;
     }
 
     /// Moves the knob to that offset and steers the hero accordingly.
@@ -233,18 +238,30 @@ public sealed class ControlKey : Component, IPointer
 
     void Unlock() => m_bStopControl = false;
 
-    // Walking by a press on the ground
+    // Walking towards a press on the ground, wherever it is moved
 
     void OnScreenPress(bool down, Vector2 place)
     {
         EndPress();
         if (!down || m_bStopControl || Helpers.instance.IsMounting || _isHeld)
             return;
-        if (IHeroCasts.Current?.WaitingSlot > 0 || Hero is not { mDead: false } hero || Camera.Main is not { } camera)
+        if (IHeroCasts.Current?.WaitingSlot > 0 || Hero is not { mDead: false } hero)
             return;
+        if (WayTo(hero, place) is { } way)
+            BeginPress(hero, way);
+    }
+
+    /// The direction from the hero to a place on the screen.
+    static Direction? WayTo(MainCharacterController hero, Vector2 place)
+    {
+        if (Camera.Main is not { } camera)
+            return null;
         var from = camera.WorldToScreen(hero.Owner.WorldPosition);
-        if (Direction.Toward(place - new Vector2(from.X, from.Y)) is not { } way)
-            return;
+        return Direction.Toward(place - new Vector2(from.X, from.Y));
+    }
+
+    void BeginPress(MainCharacterController hero, Direction way)
+    {
         _pressDirection = way;
         hero.Press(way.Vector);
     }

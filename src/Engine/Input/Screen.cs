@@ -5,7 +5,7 @@ namespace Engine;
 /// The window's drawable area.
 public static class Screen
 {
-    const float LongestHold = 2;
+    const float LongestHold = 2, LongestCountedFrame = 1 / 15f;
 
     static string? s_capture;
     static int s_width, s_height;
@@ -26,6 +26,7 @@ public static class Screen
     public static bool Drawn { get; set; } = true;
 
     /// The player keeps seeing the last frame, for two seconds at most: what takes its place is not complete, and would flash dark.
+    /// Where frames take long, the pictures come later too, so a long frame counts as a short one.
     internal static bool IsHeld => s_held is > 0 and < LongestHold;
 
     /// Pages take the whole screen, and nobody minds when the world behind them stands still for a moment.
@@ -44,7 +45,7 @@ public static class Screen
         if (!isIncomplete && s_isReady?.Invoke() is true)
             s_isReady = null;
         bool isHeld = s_isReady is not null || (isIncomplete && !isShownSoFar);
-        s_held = isHeld && !Clock.ByHand ? s_held + Clock.RealDelta : 0;
+        s_held = isHeld && !Clock.ByHand ? s_held + Math.Min(Clock.RealDelta, LongestCountedFrame) : 0;
     }
 
     /// Saves the picture of this frame as PNG, when it is complete.

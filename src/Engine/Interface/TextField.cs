@@ -73,7 +73,7 @@ public sealed partial class TextField : Component, IPointer
     }
 
     /// The one that has the focus.
-    internal static TextField? Current { get; private set; }
+    public static TextField? Current { get; private set; }
 
     bool IPointer.TakesDrags => Enabled;
 

@@ -9,10 +9,16 @@ sealed partial class Fights
 
     /// Attributes in ten-thousandths.
     const int IgnoreDefenceId = 20, LeechId = 22, CriticalChanceId = 26, CriticalDamageId = 27, Whole = 10_000;
-    const double PushSeconds = 0.6, PlayerReviveSeconds = 5;
+    const double PushSeconds = 0.6, PlayerReviveSeconds = 5, RoleFlinchPauseSeconds = 3;
 
     readonly Random _random = new(17);
     Server _server = null!;
+
+    /// A flinching role can neither walk nor cast. However many strike him, he flinches only now and then, and can get away.
+    sealed class Balance
+    {
+        public double NextFlinchTime { get; set; }
+    }
 
     /// A role has cast a skill that summons.
     public event Action<Session, SkillDef>? Summoning;
@@ -191,10 +197,14 @@ sealed partial class Fights
         int ward = Math.Min(buffs.PercentOf(Buffs.Ward) + session.Of<SkillBook>().PassivePercent(CommonTargetType.UseItOnYourSelf),
             MaxWardPercent);
         int damage = Math.Max(Math.Max(attack - progress.Attributes.GetValueOrDefault(DefenceId), attack / 10) * (100 - ward) / 100, 1);
+        var balance = session.Of<Balance>();
+        bool flinches = World.Now >= balance.NextFlinchTime;
+        if (flinches)
+            balance.NextFlinchTime = World.Now + RoleFlinchPauseSeconds;
         session.Send(new gs2c_skill_effect
         {
             casterid = by.Id, skillid = skill.m_id, time = time,
-            effectList = { WoundRole(session, Effect_Type.Hit, damage, flinches: true) },
+            effectList = { WoundRole(session, Effect_Type.Hit, damage, flinches) },
         });
         if (progress.Health <= 0)
             return;

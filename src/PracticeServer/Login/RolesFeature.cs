@@ -4,7 +4,7 @@ namespace Willowgate.PracticeServer;
 sealed class RolesFeature : IServerFeature
 {
     const int MaxRoles = 4, TooMany = 1, BadName = 2, NameTaken = 3, Leader = 8, NotFound = 1;
-    const int BadToken = 4, ServerFull = 7, FullServer = 4, WrongKey = 1, NoKey = -1;
+    const int BadToken = 4, ServerFull = 7, FullServer = 4, WrongKey = 1, NoKey = -1, LoggedInElsewhere = 1;
 
     /// A role whose connection is lost keeps its place, its activity and its beast for so long.
     const double KeySeconds = 300;
@@ -181,6 +181,7 @@ sealed class RolesFeature : IServerFeature
         if (LoginOf(session).Account?.Roles.Find(role => role.Id == request.player_id) is not { IsBanned: false, IsOnAuction: false } role)
             return;
         Ground.EnsureTables();
+        PutOutOthers(session, role);
         Attach(session, role);
         var place = session.Of<RoleLocation>();
         if (!role.HasPlayed)
@@ -219,6 +220,20 @@ sealed class RolesFeature : IServerFeature
     {
         if (role.Sample is { } sample)
             session.Silently(() => _server.RaiseFurnishing(session, sample));
+    }
+
+    /// An account plays once at a time: the older client is told, and leaves.
+    void PutOutOthers(Session session, Role role)
+    {
+        var account = LoginOf(session).Account;
+        foreach (var (other, login) in _logins.ToArray())
+        {
+            if (other == session || other.Role == 0 || login.Account != account)
+                continue;
+            other.Send(new gs2c_kick_out { type = LoggedInElsewhere });
+            if (other.Role != role.Id)
+                Leave(other);
+        }
     }
 
     /// The new connection replaces any other that still holds the role.

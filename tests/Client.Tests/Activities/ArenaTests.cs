@@ -41,6 +41,22 @@ public sealed class ArenaTests : InGame
     }
 
     [Fact]
+    public void The_task_that_led_to_the_fight_does_not_open_its_window_over_it()
+    {
+        Enter(SampleRole.New);
+        Command("level 22");
+        Command("task none");
+        Command("task 50105");
+        Press("Mission_Party/task_1");
+        Until(IsOpen<UIArena>);
+        Press("UIArena/opponent1/challenge");
+        Until(() => Store.MirrorId != 0);
+        Wait(8, Frame);
+        Assert.NotEqual(0, Store.MirrorId);
+        Assert.False(IsOpen<UIArena>());
+    }
+
+    [Fact]
     public void A_won_fight_brings_a_rank_and_a_lost_one_needs_no_revival_dialog()
     {
         Enter();

@@ -90,6 +90,16 @@ public sealed class RankingTests : InGame
         Assert.Equal(Board(4).data[0].name, Read($"{Window}/figureName"));
     }
 
+    [Fact]
+    public void The_hero_has_the_same_power_in_the_list_and_below_it()
+    {
+        Enter();
+        Open<UIRankingList>();
+        Press($"{Window}/warriorPower");
+        Command("power 77777");
+        Assert.Equal(2, FindAll($"{Window}/77777").Count);
+    }
+
     [Theory]
     [InlineData(SampleRole.Mage, 3, 9)]
     [InlineData(SampleRole.Taoist, 4, 10)]

@@ -177,6 +177,21 @@ public sealed class OrderTests : InFight
         Assert.Equal(cells.Length, cells.Distinct().Count());
     }
 
+    [Fact]
+    public void However_many_strike_him_he_gets_away()
+    {
+        EnterWastes(SampleRole.Warrior);
+        SwitchOffRepeats();
+        Command("spawn 30006 8");
+        Until(() => Hero.FsmMachine.Is(CharacterStateType.HIT_STATE));
+        Wait(2);
+        var from = Hero.At;
+        Fake.Hold(Key.Right, true);
+        Wait(3);
+        Fake.Hold(Key.Right, false);
+        Assert.InRange(Hero.At.StepsTo(from), 8, 20);
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(500)]

@@ -57,6 +57,25 @@ public sealed class HeroJourneyTests : InGame
     }
 
     [Fact]
+    public void With_the_button_held_he_follows_the_pointer()
+    {
+        Vector2 hero = PointOf(Hero);
+        Fake.Press(hero + new Vector2(200, 0));
+        Until(() => Hero.Next is { } next && next.X > Hero.At.X);
+        Fake.Move(hero - new Vector2(0, 150));
+        Until(() => Hero.Next is { } next && next.X == Hero.At.X && next.Z > Hero.At.Z);
+        Fake.Release();
+        Until(() => Hero.Next is null);
+        Assert.True(Hero.FsmMachine.IsOrWillBe(CharacterStateType.IDLE_STATE));
+    }
+
+    static Vector2 PointOf(MainCharacterController hero)
+    {
+        var point = Camera.Main!.WorldToScreen(hero.Owner.WorldPosition);
+        return new(point.X, point.Y);
+    }
+
+    [Fact]
     public void The_hero_makes_no_steps_until_the_server_answers_after_a_reconnect()
     {
         Hero.Move(-Vector3.UnitX);

@@ -127,6 +127,33 @@ public sealed class ServerRoleTests : InGame
         Assert.Contains("no handler for operation 9999", Assert.Single(server.Record.Errors));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_second_client_with_the_same_account_puts_the_first_one_out(bool hasSameRole)
+    {
+        Enter();
+        using var client = new System.Net.Sockets.TcpClient();
+        client.Connect(Server.GameGateway);
+        Until(() => Server.Sessions.Count(session => session.IsGame) == 2);
+        Server.Invoke(() =>
+        {
+            var second = Server.Sessions.Last(session => session.IsGame);
+            second.Identity = new(1, 1, 1, "", "", "");
+            var accounts = Server.Shared<Accounts>();
+            var role = accounts.RoleOf(ChoiceRoleData.instance.usePlayerId)!;
+            var account = accounts.Find(role.Owner)!;
+            if (!hasSameRole)
+                account.Roles.Add(role = new() { Owner = account.Id, Server = role.Server, Name = "二号", Career = 1, Sex = 1 });
+            Answer(second, c2gs_login.Id, new c2gs_login { account_id = account.Id, sign = accounts.IssueToken(account), version = role.Server });
+            Answer(second, c2gs_enter_game.Id, new c2gs_enter_game { player_id = role.Id });
+            Assert.Equal([second], Server.Playing);
+        });
+        Until(static () => UIManager.instance.GetUI<UICommonHint>() is not null && Hint.Current.Text == Helpers.Language(760038));
+
+        void Answer(Session session, int id, IMessage request) => Server.Answer(session, id, request, unknownFields: 0);
+    }
+
     [Fact]
     public void A_bad_command_says_what_is_wrong()
     {

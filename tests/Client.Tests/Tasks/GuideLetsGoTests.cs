@@ -49,6 +49,14 @@ public class GuideLetsGoTests : InGame
         return Find("Mission_Party");
     }
 
+    [Fact]
+    public void Only_one_finger_points_at_the_task()
+    {
+        BeginStep(Forced);
+        Assert.True(Sees("UIGuide/Finger"));
+        Assert.False(Sees("Mission_Party/mainTipSp"));
+    }
+
     /// A step whose control is renamed in a template would end by itself, unseen.
     [Fact]
     public void Every_step_points_at_a_control_of_its_window()

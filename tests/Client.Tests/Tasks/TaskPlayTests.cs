@@ -134,6 +134,42 @@ public class TaskPlayTests : InGame
         Assert.Equal(50110, TaskAutoProcess.instance.taskTarget?.taskId);
     }
 
+    [Fact]
+    public void The_countdown_of_the_main_task_waits_while_a_window_is_open()
+    {
+        Enter(SampleRole.New);
+        Command("task 50010");
+        Command("guide _5@0");
+        Open<UIPlayerBag>();
+        var start = Hero.At;
+        Wait(8, LongFrame);
+        Assert.Equal(start, Hero.At);
+        UIManager.instance.CloseUI<UIPlayerBag>();
+        Until(() => Hero.At != start, 8);
+
+        Command("task none");
+        Open<UIPlayerBag>();
+        Command("task 50007");
+        Wait(3, LongFrame);
+        Assert.False(IsOpen<UISkill>());
+        UIManager.instance.CloseUI<UIPlayerBag>();
+        Until(IsOpen<UISkill>, 2);
+    }
+
+    [Fact]
+    public void A_function_is_named_before_its_window_opens()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("task push 50006");
+        Push(new gs2c_complete_task { task_data_id = 50006 });
+        Command("task 50007");
+        Wait(2, LongFrame);
+        Assert.Contains("技能", Read("Unlock"));
+        Assert.False(IsOpen<UISkill>());
+        Until(IsOpen<UISkill>, 3);
+    }
+
     /// The deeds: "hunt" its monsters, "gather", "visit" a place, "talk" to its NPC, or "bring" him an item.
     [Theory]
     [InlineData(50001, "talk")]

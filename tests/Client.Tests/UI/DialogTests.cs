@@ -28,6 +28,19 @@ public sealed class DialogTests : WindowWorld
     }
 
     [Fact]
+    public void What_lies_behind_a_question_gets_no_more_keys()
+    {
+        var field = new SceneObject("field").Add<TextField>();
+        int sent = 0;
+        field.Submitted.Add((_, _) => sent++);
+        field.Focused = true;
+        Ask(HintType.Center | HintType.Text, "wrong password");
+        Fake.Key(Key.Enter);
+        App.Step();
+        Assert.Equal(0, sent);
+    }
+
+    [Fact]
     public void A_new_question_has_neither_the_seconds_nor_the_cross_of_the_one_before()
     {
         var dialog = Ask(HintType.Center | HintType.Text, "come");

@@ -100,6 +100,22 @@ public sealed class WorldTests : Headless
         }
     }
 
+    [Theory]
+    [InlineData(0.5, 10, true)]
+    [InlineData(0.5, 40, false)]
+    [InlineData(0.01, 150, true)]
+    [InlineData(0.01, 250, false)]
+    public void An_incomplete_page_is_held_back_for_two_seconds_and_longer_on_a_slow_machine(double frame, int frames, bool isHeld)
+    {
+        Clock.Reset(byHand: false);
+        for (int i = 0; i < frames; i++)
+        {
+            Clock.Advance(frame);
+            Screen.Hold(isIncomplete: true, isShownSoFar: false);
+        }
+        Assert.Equal(isHeld, Screen.IsHeld);
+    }
+
     [Fact]
     public void Signs_with_the_same_textures_are_one_draw_call()
     {

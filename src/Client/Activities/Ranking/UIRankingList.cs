@@ -94,7 +94,7 @@ public sealed class RankingList : UIPanelControl
         int kind = (int)Store.m_type;
         var board = Store.GetRankingDataByType(kind) ?? new();
         loading.Active = Store.IsLoading(kind);
-        RankingListData[] listed = loading.Active ? [] : [.. board.data];
+        RankingListData[] listed = loading.Active ? [] : [.. board.data.Select(row => IsAnother(row) ? row : OwnRow(row.ranking))];
         bool isSameList = kind == _listedKind && listed.Length == _listed.Length;
         (_listed, _listedKind) = (listed, kind);
         noData.Active = !loading.Active && _listed.Length == 0;
@@ -108,16 +108,23 @@ public sealed class RankingList : UIPanelControl
 
     void SetMyRank(RankingData board)
     {
-        (typeDes.Text, int attribute) =
-            Store.m_type switch { LevelW => ("物攻", 7), LevelM => ("魔法", 9), LevelT => ("道术", 11), _ => ("等级", 0) };
-        var player = Helpers.PlayerInfo;
-        ownRow.Init(new(new()
-        {
-            rank = board.ranking, name = player.m_name, league_name = Helpers.playerData.m_leagueName, level = Helpers.level,
-            reinlev = player.m_reinLev, fight = player.m_fightIngcapacity, vip = Helpers.playerData.GetByBaseDataId(attribute),
-        }), Store.m_type);
+        typeDes.Text = Store.m_type switch { LevelW => "物攻", LevelM => "魔法", LevelT => "道术", _ => "等级" };
+        ownRow.Init(OwnRow(board.ranking), Store.m_type);
         if (board.ranking == 0)
             ownRow.ShowPlaceAs(loading.Active ? "" : Helpers.Language(UnrankedText));
+    }
+
+    /// The hero's values as they are now; the board has them as they were when it was asked for.
+    static RankingListData OwnRow(int place)
+    {
+        int attack = Store.m_type switch { LevelW => 7, LevelM => 9, LevelT => 11, _ => 0 };
+        var player = Helpers.PlayerInfo;
+        return new(new()
+        {
+            rank = place, player_id = IHeroUnit.Current.Id, name = player.m_name, career = (int)player.m_career,
+            league_name = Helpers.playerData.m_leagueName, level = Helpers.level, reinlev = player.m_reinLev,
+            fight = player.m_fightIngcapacity, vip = Helpers.playerData.GetByBaseDataId(attack),
+        });
     }
 
     static bool IsAnother(RankingListData row) => row.playerId != IHeroUnit.Current.Id;

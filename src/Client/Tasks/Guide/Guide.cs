@@ -78,6 +78,8 @@ public sealed class Guide : UIPanelControl
         }
         if (step.m_pos == MissionPath)
             UIEventManager.instance.OnEvent(UIEventEnum.MissionPartyOpen);
+        // The tracker's own finger goes: one is enough.
+        UIEventManager.instance.OnEvent(UIEventEnum.MainTaskHint, false);
         _control = Birth.Active ? BeginBtn : NewGoods.Active ? UseBtn : null;
         Owner.SetLayer(LiftedControl.GuideLayer);
         Mask(true);

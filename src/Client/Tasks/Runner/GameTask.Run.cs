@@ -15,6 +15,9 @@ public sealed partial class GameTask
     /// The server has yet to answer its hand-in.
     internal bool IsHandedIn => SentRequests.IsDue(sent => sent is c2gs_complete_task request && request.task_data_id == taskId);
 
+    /// It is done in a window, not at a place.
+    internal bool OpensWindow => def.m_taskjump.Length > 0 && def.m_path.Length == 0;
+
     static int CurrentMap => GameGlobalData.instance.mapData.m_mapID;
 
     public void Process() => TaskUnderWay.instance.Begin(this);
@@ -57,13 +60,12 @@ public sealed partial class GameTask
             return;
         }
         UGuideData.instance.TriggerGuide(GuideTriggerType.AcceptTask, taskId);
-        bool hasJump = def.m_taskjump.Length > 0;
         if (UGuideData.instance.IsGuideIng)
         {
-            if (hasJump && def.m_path.Length == 0)
+            if (OpensWindow)
                 ReopenWindow();
         }
-        else if (hasJump && def.m_path.Length == 0)
+        else if (OpensWindow)
             OpenWindow();
         else if (target is not { } goal)
             PursueWithoutPlace();

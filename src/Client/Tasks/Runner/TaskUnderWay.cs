@@ -45,7 +45,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     static AutoRealize Routes => AutoRealize.instance;
 
     /// In copies, activities and the arena he stays until they are over.
-    static bool MayLeaveMap => SceneHelper.CurrentMapType is not (ChangeMapTypeEnum.Copy_Map or ChangeMapTypeEnum.Arena_Map
+    internal static bool MayLeaveMap => SceneHelper.CurrentMapType is not (ChangeMapTypeEnum.Copy_Map or ChangeMapTypeEnum.Arena_Map
         or ChangeMapTypeEnum.Activity_Map or ChangeMapTypeEnum.Guild_Copy_Map);
 
     /// The player has tapped it, or its countdown has ended.

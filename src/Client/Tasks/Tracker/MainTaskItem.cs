@@ -110,12 +110,16 @@ public sealed class MainTaskItem : Component
         // Another task has been tapped: this one counts anew when that is done.
         if (_tap != TapState.Idle && task.IsGoing && TaskUnderWay.instance.Task is { IsMain: false })
             (_tap, clickTime) = (TapState.Counting, allTime);
-        if (_tap == TapState.Counting && (clickTime -= Clock.Delta) <= 0)
+        // Nobody is called away while he sorts his bag or writes to a friend. A task's window also waits for the end of the fight to which
+        // it has led, and for the name of the function that it explains.
+        bool isBusy = UIManager.instance.Room != NoticeRoom.Free;
+        bool isTooSoon = task is { IsGoing: true, OpensWindow: true } && (isBusy || !TaskUnderWay.MayLeaveMap || ctrl.IsUnlockOnShow);
+        if (_tap == TapState.Counting && !isBusy && !isTooSoon && (clickTime -= Clock.Delta) <= 0)
             _tap = task is { CanHandIn: true, taskType: Task_Detail_Type.OpenUI } ? TapState.Idle : TapState.Due;
         bool isAtGoal = task is { IsGoing: true, target: { } goal } && goal.position == hero.At && goal.transferId == CurrentMap;
         if (!isAtGoal)
             task.HasArrived = false;
-        if (hero.mDead || hero.Steering.IsManual)
+        if (hero.mDead || hero.Steering.IsManual || isTooSoon)
             return;
         if (TaskUnderWay.instance.IsPursuing(task) || (_tap == TapState.Due && task.IsHandedIn))
             _tap = TapState.Idle;

@@ -22,6 +22,8 @@ public sealed class MissionInterFace : Component
     GameTask? _selected;
     DelayedCall? _hintEnd;
 
+    double _unlockReadAt;
+
     [Own]
     internal bool IsFolded
     {
@@ -34,6 +36,9 @@ public sealed class MissionInterFace : Component
     }
 
     [Own] internal bool IsMapListShown => mapList.Active;
+
+    /// The main screen names a function that the last task has unlocked.
+    [Own] internal bool IsUnlockOnShow => Clock.Time < _unlockReadAt;
 
     MainTaskItem? MainEntry => m_list is [{ m_data.IsMain: true } first, ..] ? first : null;
 
@@ -53,6 +58,11 @@ public sealed class MissionInterFace : Component
         ListenAlways(UIEventEnum.MainTaskHint, SetMainTipsShow);
         ListenAlways(UIEventEnum.MainTaskCountdown, () => MainEntry?.TaskMainStateClose());
         ListenAlways(UIEventEnum.StartTipRead, FirstMainTaskGo);
+        ListenAlways(UIEventEnum.TaskHandedIn, id =>
+        {
+            if (UnlockFunctionManager.instance.IsUnlockByTaskID(id))
+                _unlockReadAt = Clock.Time + UIUnlockFunctionShow.ShowSeconds;
+        });
     }
 
     protected override void OnEnabled()
@@ -126,7 +136,8 @@ public sealed class MissionInterFace : Component
     public void SetMainTipsShow(bool show)
     {
         _hintEnd?.Cancel();
-        mainTipSp.Active = show && !Game.MisCross && !IsFolded && Math.Abs(taskScroll.Offset.Y) < LeastScrollThatHidesHint;
+        mainTipSp.Active = show && !UGuideData.instance.IsGuideIng && !Game.MisCross && !IsFolded
+            && Math.Abs(taskScroll.Offset.Y) < LeastScrollThatHidesHint;
         if (mainTipSp.Active)
             _hintEnd = After(HintSeconds, () => mainTipSp.Active = false);
     }

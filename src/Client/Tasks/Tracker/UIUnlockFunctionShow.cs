@@ -3,6 +3,7 @@ namespace Willowgate;
 /// The banner that names a function which a task has unlocked.
 public sealed class UIUnlockFunctionShow : Component
 {
+    internal const float ShowSeconds = HoldUntil + ShrinkSeconds;
     const float GrowSeconds = 0.1f, HoldUntil = 3, ShrinkSeconds = 0.5f, ReadSeconds = 1;
 
     [Field] SceneObject m_go = null!;
@@ -38,7 +39,7 @@ public sealed class UIUnlockFunctionShow : Component
         if (!m_go.Active)
             return;
         _elapsed += Clock.Delta;
-        float size = Math.Min(_elapsed / GrowSeconds, (HoldUntil + ShrinkSeconds - _elapsed) / ShrinkSeconds);
+        float size = Math.Min(_elapsed / GrowSeconds, (ShowSeconds - _elapsed) / ShrinkSeconds);
         m_go.Scale = new(Math.Clamp(size, 0, 1));
         m_go.Active = size >= 0;
     }

@@ -74,6 +74,9 @@ public sealed partial class CommonHint : Component
             return;
         var hint = _hint = Hint.Current;
         Owner.Subject = hint;
+        // Enter would send once more what lies behind the dialog.
+        if (TextField.Current is { } covered)
+            covered.Focused = false;
         // A guide may have lifted the dialog over its mask.
         Owner.Above<UICommonHint>()?.Owner.SetLayer(UILayer);
 
