@@ -145,8 +145,9 @@ public sealed partial class Monkey
         }
         if (!EndTrouble() || UIManager.instance.ShownObject(page.Window) is not { } shown)
             return;
-        // Once today's gift is taken, the first recharge opens on the next one.
-        if (deed is null || page.Window != nameof(UIFirstRushVal))
+        // Once today's gift is taken, the first recharge opens on the next one. A fresh page also has fresh buttons: so half of the time
+        // the old one is pressed instead.
+        if (deed is null || (page.Window != nameof(UIFirstRushVal) && _random.Next(2) == 0))
             Compare(page, shown, done, trouble.Name);
         if (deed is not null && !Responds(deed))
             _findings.Add($"Dead after the server {trouble.Name}: {deed.Name}");
