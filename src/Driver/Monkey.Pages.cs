@@ -259,8 +259,8 @@ public sealed partial class Monkey
     void Compare(FunctionButton page, SceneObject shown, List<Press> done, string trouble)
     {
         done = done.FindAll(static press => !press.IsFinal);
-        // Some deeds come by themselves, such as putting on what is better.
-        Deny(IsDeed);
+        // Some deeds come by themselves, such as putting on what is better, or picking up what lies there.
+        Deny(static request => request is c2gs_pick_up_item || IsDeed(request));
         var first = Read(shown);
         Wait(1.2);
         var before = Read(shown);
