@@ -145,8 +145,9 @@ public sealed partial class Monkey
         }
         if (!EndTrouble() || UIManager.instance.ShownObject(page.Window) is not { } shown)
             return;
-        // Once today's gift is taken, the first recharge opens on the next one.
-        if (deed is null || page.Window != nameof(UIFirstRushVal))
+        // Once today's gift is taken, the first recharge opens on the next one. A fresh page also has fresh buttons: so half of the time
+        // the old one is pressed instead.
+        if (deed is null || (page.Window != nameof(UIFirstRushVal) && _random.Next(2) == 0))
             Compare(page, shown, done, trouble.Name);
         if (deed is not null && !Responds(deed))
             _findings.Add($"Dead after the server {trouble.Name}: {deed.Name}");
@@ -258,8 +259,8 @@ public sealed partial class Monkey
     void Compare(FunctionButton page, SceneObject shown, List<Press> done, string trouble)
     {
         done = done.FindAll(static press => !press.IsFinal);
-        // Some deeds come by themselves, such as putting on what is better.
-        Deny(IsDeed);
+        // Some deeds come by themselves, such as putting on what is better, or picking up what lies there.
+        Deny(static request => request is c2gs_pick_up_item || IsDeed(request));
         var first = Read(shown);
         Wait(1.2);
         var before = Read(shown);
