@@ -10,7 +10,7 @@ public static class Assets
 
     static AssetStore? s_content;
     static readonly List<Bundle> s_bundles = [];
-    static bool s_mustRelease;
+    static bool s_isReleasing, s_mustRelease;
 
     /// Opens the bundle that holds a file, given by its path with or without extension; false when there is none, or it is open
     /// already. Called on the main thread before the built content is searched.
@@ -18,9 +18,6 @@ public static class Assets
 
     /// Whether to read on a worker what a frame can do without. With a hand-moved clock it is read at once, so that all runs are alike.
     public static bool ReadsAhead { get; set; }
-
-    /// A collection runs that `ReleaseUnused` has begun.
-    public static bool IsReleasing { get; private set; }
 
     /// While this is a list, it keeps all that is loaded in memory: a run then does not depend on when the collector comes.
     internal static List<Asset>? Pinned { get; set; }
@@ -44,9 +41,9 @@ public static class Assets
     public static async void ReleaseUnused()
     {
         s_mustRelease = true;
-        if (IsReleasing)
+        if (s_isReleasing)
             return;
-        IsReleasing = true;
+        s_isReleasing = true;
         while (s_mustRelease)
         {
             s_mustRelease = false;
@@ -55,7 +52,7 @@ public static class Assets
             for (int i = 0; i < MostPolls && ReadsAhead && LastFullCollection == last; i++)
                 await Task.Delay(PollMilliseconds);
         }
-        IsReleasing = false;
+        s_isReleasing = false;
     }
 
     /// Gives the memory of freed assets back to the system. That can hold a frame for 50 ms, so call it only where no play is interrupted.
@@ -173,7 +170,7 @@ public static class Assets
         OpenBundleFor = null;
         ReadsAhead = !Clock.ByHand;
         Pinned = null;
-        s_mustRelease = IsReleasing = false;
+        s_isReleasing = s_mustRelease = false;
         lock (s_bundles)
             foreach (var bundle in s_bundles.ToArray())
                 bundle.Close(dropLoaded: false);

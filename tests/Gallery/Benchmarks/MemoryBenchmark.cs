@@ -63,26 +63,15 @@ static class MemoryBenchmark
             game.Command($"map {maps[0]}");
             game.Enter();
             Gather(game, Crowd);
-            game.ForgetHistory();
-            LetWorkersRelease(game);
+            double played = Environment.WorkingSet / Megabyte;
+            // How much garbage waits for the next map change differs from round to round.
+            Collect(game);
+            Assets.ReturnMemory().Wait();
             sizes.Add(Environment.WorkingSet / Megabyte);
-            Bench.Tell($"round {round + 1}: {Texture.Count} textures, {GC.GetTotalMemory(false) / Megabyte:0} MB of managed objects, process", sizes[^1], "MB");
+            Bench.Tell($"round {round + 1}: {Texture.Count} textures, {GC.GetTotalMemory(false) / Megabyte:0} MB of managed objects, "
+                + $"process {played:0} MB, without garbage", sizes[^1], "MB");
         }
-        bench.Count($"the process, against round {BaseRound}", sizes[^1] / sizes[BaseRound - 1], MostProcessGrowth, "times");
-    }
-
-    /// A map change's collection takes real time, of which the hand-moved clock leaves it little.
-    static void LetWorkersRelease(Driver game)
-    {
-        do
-        {
-            Thread.Sleep(100);
-            game.Step(0);
-        }
-        while (Assets.IsReleasing);
-        // The next frame frees the textures.
-        GC.WaitForPendingFinalizers();
-        DrawFrame(game);
+        bench.Count($"the process without garbage, against round {BaseRound}", sizes[^1] / sizes[BaseRound - 1], MostProcessGrowth, "times");
     }
 
     static void Gather(Driver game, int crowd)
