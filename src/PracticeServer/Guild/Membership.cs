@@ -25,6 +25,7 @@ public sealed class Membership : RoleState
 
     public GuildRank Rank => Member?.Rank ?? GuildRank.Member;
     public Progress Progress => Session.Of<Progress>();
+    public int Career => Session.Of<Role>().Career;
     public int Rebirth => Session.Of<GrowthState>().Rebirth;
 
     /// What the guild's bonuses add to the experience of a kill, in parts of 10000.
