@@ -54,7 +54,7 @@ static class Frame
 
         Routines.Run(endOfFrame: true);
         Screen.SaveCapture();
-        s_isDrawn |= Screen.Drawn && !Screen.IsHeld;
+        s_isDrawn |= Screen.Drawn && !Screen.IsHeld && !Platform.Window.IsMinimised;
         Lifecycle.RemoveDestroyed();
     }
 

@@ -59,7 +59,7 @@ static class Painter
             s_hasWorld |= pass.Ground != 0 || s_calls.Count > 0;
         }
         s_calls.Finish();
-        if (!Screen.Drawn)
+        if (!Screen.Drawn || (target == 0 && Platform.Window.IsMinimised))
             return;
         Frame.Show();
         Platform.Renderer.Draw(pass, s_calls.Calls);

@@ -16,6 +16,9 @@ interface IWindow
     int Width { get; }
     int Height { get; }
 
+    /// Nothing of it is seen, so nothing need be drawn.
+    bool IsMinimised { get; }
+
     string Clipboard { get; set; }
     bool FullScreen { get; set; }
 

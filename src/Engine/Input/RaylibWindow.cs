@@ -74,6 +74,8 @@ sealed unsafe class RaylibWindow : IWindow
     public int Width => Raylib.GetRenderWidth() is > 0 and var width ? _width = width : _width;
     public int Height => Raylib.GetRenderHeight() is > 0 and var height ? _height = height : _height;
 
+    public bool IsMinimised => Raylib.IsWindowMinimized();
+
     public string Clipboard
     {
         get => Raylib.GetClipboardText_();

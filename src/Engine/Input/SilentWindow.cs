@@ -14,6 +14,7 @@ sealed class SilentWindow(int width, int height) : IWindow
 
     public int Width { get; set; } = width;
     public int Height { get; set; } = height;
+    public bool IsMinimised { get; set; }
     public string Clipboard { get; set; } = "";
     public bool FullScreen { get; set; }
     public bool Closing { get; set; }

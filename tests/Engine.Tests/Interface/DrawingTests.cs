@@ -80,6 +80,21 @@ public sealed class DrawingTests : Headless
     }
 
     [Fact]
+    public void A_minimised_window_is_not_drawn()
+    {
+        new SceneObject("Camera", _root).Add<Camera>();
+        var (window, renderer) = ((SilentWindow)Platform.Window, (SilentRenderer)Platform.Renderer);
+        App.Step();
+        int passes = renderer.Passes;
+        window.IsMinimised = true;
+        App.Step();
+        Assert.Equal(passes, renderer.Passes);
+        window.IsMinimised = false;
+        App.Step();
+        Assert.True(renderer.Passes > passes);
+    }
+
+    [Fact]
     public void The_last_frame_stays_on_the_screen_until_the_next_page_has_its_pictures()
     {
         new SceneObject("Camera", _root).Add<Camera>();
