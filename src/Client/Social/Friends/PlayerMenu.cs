@@ -13,7 +13,7 @@ public static class PlayerMenu
     const float LowestY = -374;
 
     /// From the middle of a clicked button to a menu above it.
-    const float AboveClicked = 36;
+    const float AboveClicked = 50;
 
     public static PlayerMenuEntry Chat(int text = ChatText) => new(Helpers.Language(text), Helpers.PrivateChat);
 
