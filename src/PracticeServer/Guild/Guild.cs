@@ -7,8 +7,9 @@ public sealed record GuildMember(long Id, string Name, int Level, int Career, in
 {
     public const int Online = -1;
 
-    /// Level and power of a played role follow the role.
+    /// Level, career and power of a played role follow the role.
     public int Level { get => Played?.Progress.Level ?? field; init; } = Level;
+    public int Career { get => Played?.Career ?? field; init; } = Career;
     public int Power { get => Played?.Progress.Power ?? field; init; } = Power;
     public int Rebirth => Played?.Rebirth ?? Neighbour?.Of<GrowthState>().Rebirth ?? 0;
 

@@ -25,6 +25,7 @@ public sealed class Membership : RoleState
 
     public GuildRank Rank => Member?.Rank ?? GuildRank.Member;
     public Progress Progress => Of<Progress>();
+    public int Career => Of<Role>().Career;
     public int Rebirth => Of<GrowthState>().Rebirth;
 
     /// What the guild's bonuses add to the experience of a kill, in parts of 10000.

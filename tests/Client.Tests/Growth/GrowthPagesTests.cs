@@ -130,6 +130,18 @@ public sealed class GrowthPagesTests : InGame
     }
 
     [Fact]
+    public void What_a_new_career_cannot_wear_is_no_longer_offered()
+    {
+        const int Weapon = 5;
+        Enter();
+        GatewayClient.Inst.Send(new c2gs_unequip_item { part = Weapon });
+        Until(IsOpen<UIEquipmentTips>);
+        Push(new gs2c_player_single_property { type = (int)Property_Type.ResetCareer, value = 3 });
+        Wait(0.3);
+        Assert.False(IsOpen<UIEquipmentTips>());
+    }
+
+    [Fact]
     public void A_mount_is_activated_trained_over_a_grade_browsed_and_refused_in_the_cave()
     {
         Enter(SampleRole.New);

@@ -17,6 +17,7 @@ public sealed class TeamTests : InGame
         Press("UITeam/MyFriends");
         Press("UITeam/小满/m_button");
         Until(() => Store.Count == 2);
+        Assert.True(Sees("UITeam/小满/已组队"));
         Press("UITeam/close");
 
         Command("team apply 燕归来");

@@ -32,6 +32,7 @@ public abstract class OfferCard : UIPanelControl
         Listen(() => ref queue.Changed, Draw);
         Listen(UIEventEnum.BagChanged, Draw);
         Listen(UIEventEnum.EquipmentChanged, Draw);
+        Listen(UIEventEnum.HeroFigureChanged, Draw);
     }
 
     protected override void OnDisabled()

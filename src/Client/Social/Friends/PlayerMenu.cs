@@ -9,8 +9,11 @@ public static class PlayerMenu
     /// Language ids of captions.
     public const int ChatText = 10124, SeeText = 10125, AddFriendText = 80016, InviteText = 80018;
 
-    /// Menus stay above the lower edge of a full window's content.
+    /// The lower edge of a full window's content; the upper one is as far from the middle.
     const float LowestY = -374;
+
+    /// From the middle of a clicked button to a menu above it.
+    const float AboveClicked = 50;
 
     public static PlayerMenuEntry Chat(int text = ChatText) => new(Helpers.Language(text), Helpers.PrivateChat);
 
@@ -65,10 +68,12 @@ public static class PlayerMenu
     static PlayerMenuEntry[] Offered(FriendData player, IEnumerable<PlayerMenuEntry> entries) =>
         [.. entries.Where(entry => entry.When?.Invoke(player) != false)];
 
+    /// Below the middle of what was clicked, or above it where there is no room: the pointer must not be on the last entry.
     static void Place(SceneObject menu, SceneObject at, float height)
     {
         menu.WorldPosition = at.WorldPosition;
-        menu.Position = menu.Position with { Y = Math.Max(menu.Position.Y, LowestY + height) };
+        if (menu.Position.Y < LowestY + height)
+            menu.Position = menu.Position with { Y = Math.Min(menu.Position.Y + height + AboveClicked, -LowestY) };
     }
 
     static void Befriend(FriendData player) => FriendManager.instance.AddFriend(player.friendId);

@@ -171,13 +171,21 @@ public sealed class UITeamPlayerNode : Component
     [Own] public SceneObject Marker => selected;
     [Own] public TeamMemberInfo m_data { get; private set; } = null!;
 
+    protected override void OnEnabled() => Listen(UIEventEnum.TeamChanged, ShowState);
+
     public void SetInfo(TeamMemberInfo player)
     {
         m_data = player;
         selected.Active = false;
         Owner.Get<PlayerColumns>()!.Show(player.ToContact());
-        inTeamObj.Active = player.teamId > 0;
-        notinTeamObj.Active = m_button.Usable = player.teamId <= 0;
+        ShowState();
+    }
+
+    /// The list is older than what has happened in the own team since.
+    void ShowState()
+    {
+        inTeamObj.Active = m_data.teamId > 0 || TeamManager.instance.HaveID(m_data.m_memberID);
+        notinTeamObj.Active = m_button.Usable = !inTeamObj.Active;
     }
 
     void InvitationCallBack() => FriendManager.instance.Team(m_data.m_memberID);
