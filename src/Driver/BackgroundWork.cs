@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using ThreadState = System.Diagnostics.ThreadState;
 
 namespace Willowgate.Driving;
 
@@ -39,13 +40,22 @@ public static class BackgroundWork
         return true;
     }
 
-    /// Tells work that a busy machine slows down from work that is blocked.
+    /// Tells work that a busy machine slows down from work that is blocked: its thread runs, or would if it had a processor. What the
+    /// process has used says nothing, since others may leave it next to none.
     static bool IsComputing()
     {
-        const int SampleMs = 500, LeastUsedMs = 15;
-        var before = Environment.CpuUsage.TotalTime;
-        Thread.Sleep(SampleMs);
-        return (Environment.CpuUsage.TotalTime - before).TotalMilliseconds >= LeastUsedMs;
+        const int Samples = 20, SampleMs = 25;
+        int busy = 0;
+        for (int i = 0; i < Samples; i++, Thread.Sleep(SampleMs))
+            // One of them asks.
+            busy += CountRunning() > 1 ? 1 : 0;
+        return busy > Samples / 2;
+    }
+
+    static int CountRunning()
+    {
+        using var process = Process.GetCurrentProcess();
+        return process.Threads.Cast<ProcessThread>().Count(static thread => thread.ThreadState is ThreadState.Running or ThreadState.Ready);
     }
 
     static int Count(bool includesHttp)

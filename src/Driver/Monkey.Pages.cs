@@ -8,6 +8,7 @@ public sealed partial class Monkey
 {
     const double LongestRest = 5, TipSeconds = 1.8, LongestLogin = 60;
     const int MostShownDifferences = 6, ControlOpenings = 2;
+    const string OnBench = "the piece on the bench";
 
     sealed record Trouble(string Name, Action<Server, Random> Begin)
     {
@@ -19,9 +20,12 @@ public sealed partial class Monkey
     }
 
     /// Texts that tell which part of the page is shown. Where they differ, there is nothing to compare. The synthesis opens at what can
-    /// be made now, and the arena's opponents are drawn anew by the hero's power.
+    /// be made now, the arena's opponents are drawn anew by the hero's power, and a bench keeps its piece when another is put on.
     static readonly string[] s_choices =
-        ["title/caption", "/pageTitle", "/pageNumber", "/putFlag", "/curSkillName", "/listRecipe/productName", "/details/fightLabel"];
+    [
+        "title/caption", "/pageTitle", "/pageNumber", "/putFlag", "/curSkillName", "/listRecipe/productName", "/details/fightLabel",
+        OnBench,
+    ];
 
     static readonly Trouble[] s_troubles =
     [
@@ -256,9 +260,9 @@ public sealed partial class Monkey
         done = done.FindAll(static press => !press.IsFinal);
         // Some deeds come by themselves, such as putting on what is better.
         Deny(IsDeed);
-        var first = Sight.Read(shown, withTyped: false);
+        var first = Read(shown);
         Wait(1.2);
-        var before = Sight.Read(shown, withTyped: false);
+        var before = Read(shown);
         var moving = Sight.Moving(first, before);
         var board = RankingListDataManager.instance.m_type;
         (int Left, HashSet<(string Path, string Text)> Page, List<string> Differences)? closest = null;
@@ -306,10 +310,16 @@ public sealed partial class Monkey
             if (!isRepeated || isSpoiled)
                 return null;
             Wait(1);
-            return UIManager.instance.ShownObject(page.Window) is { } fresh && Sight.Read(fresh, withTyped: false) is var after
+            return UIManager.instance.ShownObject(page.Window) is { } fresh && Read(fresh) is var after
                 && Choices(before).SetEquals(Choices(after)) ? after : null;
         }
     }
+
+    static HashSet<(string Path, string Text)> Read(SceneObject page) =>
+    [
+        .. Sight.Read(page, withTyped: false),
+        .. UiQuery.Visible(page).Where(static o => o.Name == "bench").Select(static bench => (OnBench, $"{bench.Subject}")),
+    ];
 
     static HashSet<(string Path, string Text)> Choices(HashSet<(string Path, string Text)> page) =>
         [.. page.Where(static line => s_choices.Any(line.Path.EndsWith))];

@@ -24,7 +24,7 @@ public sealed class ControlKey : Component, IPointer
     Vector2 _drag;
     Direction? _dragDirection, _pressDirection;
     MoveOrWalkState _gait;
-    bool _isHeld;
+    bool _isHeld, _isPressReleased;
     float _blockedSeconds, _pauseSeconds;
 
     static MainCharacterController? Hero => MainCharacter.instance?.controller;
@@ -106,6 +106,10 @@ public sealed class ControlKey : Component, IPointer
     protected override void OnFrame()
     {
         _pauseSeconds = Math.Max(_pauseSeconds - Clock.Delta, 0);
+        // The shortest click makes a step, too: the hero stops once that has begun.
+        bool isAboutToStep = Hero is { Next: null } starting && starting.FsmMachine.IsOrWillBe(CharacterStateType.MOVE_STATE);
+        if (_isPressReleased && !isAboutToStep)
+            EndPress();
         if (m_bStopControl || _pauseSeconds > 0 || Hero is not { } hero)
             return;
         if (hero.mDead)
@@ -242,8 +246,11 @@ public sealed class ControlKey : Component, IPointer
 
     void OnScreenPress(bool down, Vector2 place)
     {
+        _isPressReleased = !down;
+        if (!down)
+            return;
         EndPress();
-        if (!down || m_bStopControl || Helpers.instance.IsMounting || _isHeld)
+        if (m_bStopControl || Helpers.instance.IsMounting || _isHeld)
             return;
         if (IHeroCasts.Current?.WaitingSlot > 0 || Hero is not { mDead: false } hero)
             return;

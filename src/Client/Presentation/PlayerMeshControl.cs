@@ -102,12 +102,12 @@ public sealed partial class PlayerMeshControl : CharacterMeshController
             Owner.Parent?.Get<PlayerBase>()?.mBind?.SetShadow(true);
     }
 
-    /// Applies the "hide players" setting.
+    /// Applies the "hide players" setting. The opponent in the arena stays: nobody fights the air.
     void ApplyHidePlayers()
     {
         bool wasHidden = _isHidden;
         var unit = Owner.Parent?.Get<PlayerBase>();
-        _isHidden = unit is not null && LocallySaveFile.instance.ShieldingPlayer;
+        _isHidden = unit is not null && LocallySaveFile.instance.ShieldingPlayer && IMapRules.Current.Type != Map_Type.FightLand;
         if (!_isHidden && !wasHidden)
             return;
         s_meshes.Clear();

@@ -49,6 +49,8 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
         if (!await ReportProgress(0.6f, "创建完成") || !await ShowGround(map) || !await ReportProgress(0.7f, "设置相机"))
             return;
         SceneHelper.Do(Stage.Things);
+        // While the old map or the loading screen still stands, nobody sees a frame that this holds.
+        await Assets.ReturnMemory();
         if (!await ReportProgress(0.8f, "检测安全区域"))
             return;
         SendArrival();

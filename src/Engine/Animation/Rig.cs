@@ -5,7 +5,7 @@ namespace Engine;
 /// The joint hierarchy of a model and its rest pose.
 sealed class Rig(string[] names, int[] parents, Vector3[] places, Quaternion[] turns, Matrix4x4[] toJoint)
 {
-    readonly Dictionary<Motion, int[]> _maps = [];
+    readonly Dictionary<Rig, int[]> _maps = [];
 
     public int Count => names.Length;
 
@@ -19,11 +19,12 @@ sealed class Rig(string[] names, int[] parents, Vector3[] places, Quaternion[] t
 
     public int Find(string name) => Array.IndexOf(names, name);
 
-    /// For each joint the one of that name in a clip, or -1. Cached.
-    public int[] Map(Motion clip)
+    /// For each joint the one of that name in another rig, or -1. All clips of a file share its rig, so that playing another one of them
+    /// allocates nothing.
+    public int[] Map(Rig other)
     {
-        if (_maps.TryGetValue(clip, out int[]? map))
+        if (_maps.TryGetValue(other, out int[]? map))
             return map;
-        return _maps[clip] = Array.ConvertAll(names, clip.Rig.Find);
+        return _maps[other] = Array.ConvertAll(names, other.Find);
     }
 }

@@ -74,7 +74,7 @@ public sealed class Skeleton : Component
         if (_model?.Rig is not { } rig)
             return;
         bool moves = _now.Clip is not null, fades = _fade < 1 && _before.Clip is not null;
-        int[] map = moves ? rig.Map(_now.Clip!) : [], mapBefore = fades ? rig.Map(_before.Clip!) : [];
+        int[] map = moves ? rig.Map(_now.Clip!.Rig) : [], mapBefore = fades ? rig.Map(_before.Clip!.Rig) : [];
         var now = moves ? _now.Clip!.At(_now.Time) : default;
         var before = fades ? _before.Clip!.At(_before.Time) : default;
         for (int i = 0; i < rig.Count; i++)

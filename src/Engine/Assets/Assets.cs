@@ -10,6 +10,7 @@ public static class Assets
 
     static AssetStore? s_content;
     static readonly List<Bundle> s_bundles = [];
+    static bool s_mustRelease;
 
     /// Opens the bundle that holds a file, given by its path with or without extension; false when there is none, or it is open
     /// already. Called on the main thread before the built content is searched.
@@ -17,6 +18,9 @@ public static class Assets
 
     /// Whether to read on a worker what a frame can do without. With a hand-moved clock it is read at once, so that all runs are alike.
     public static bool ReadsAhead { get; set; }
+
+    /// A collection runs that `ReleaseUnused` has begun.
+    public static bool IsReleasing { get; private set; }
 
     /// While this is a list, it keeps all that is loaded in memory: a run then does not depend on when the collector comes.
     internal static List<Asset>? Pinned { get; set; }
@@ -35,20 +39,27 @@ public static class Assets
     /// Reads and decodes on a worker: await it, or yield it from a coroutine.
     public static Loading<T> LoadAsync<T>(string name) where T : Asset => new(name, home: null);
 
-    /// Frees unreferenced assets, without blocking.
+    /// Frees unreferenced assets, without blocking. A request that comes while a collection runs waits for its end, or the runtime
+    /// would drop it.
     public static async void ReleaseUnused()
     {
-        long last = LastFullCollection;
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
-        if (!ReadsAhead || !DriverHeap.Keeps)
+        s_mustRelease = true;
+        if (IsReleasing)
             return;
-        for (int i = 0; i < MostPolls && LastFullCollection == last; i++)
-            await Task.Delay(PollMilliseconds);
-        await Task.Run(GC.WaitForPendingFinalizers);
-        // The next frame frees the textures.
-        await Task.Yield();
-        DriverHeap.Trim();
+        IsReleasing = true;
+        while (s_mustRelease)
+        {
+            s_mustRelease = false;
+            long last = LastFullCollection;
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+            for (int i = 0; i < MostPolls && ReadsAhead && LastFullCollection == last; i++)
+                await Task.Delay(PollMilliseconds);
+        }
+        IsReleasing = false;
     }
+
+    /// Gives the memory of freed assets back to the system. That can hold a frame for 50 ms, so call it only where no play is interrupted.
+    public static Task ReturnMemory() => ReadsAhead ? DriverHeap.Trim() : Task.CompletedTask;
 
     static long LastFullCollection =>
         Math.Max(GC.GetGCMemoryInfo(GCKind.Background).Index, GC.GetGCMemoryInfo(GCKind.FullBlocking).Index);
@@ -162,6 +173,7 @@ public static class Assets
         OpenBundleFor = null;
         ReadsAhead = !Clock.ByHand;
         Pinned = null;
+        s_mustRelease = IsReleasing = false;
         lock (s_bundles)
             foreach (var bundle in s_bundles.ToArray())
                 bundle.Close(dropLoaded: false);

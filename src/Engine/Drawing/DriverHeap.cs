@@ -28,11 +28,9 @@ static unsafe class DriverHeap
         s_setOption(TrimThreshold, KeptFree);
     }
 
-    /// The heap keeps what is freed, until `Trim`.
-    public static bool Keeps => s_trim is not null;
-
-    /// Has a worker give back the pages of the gaps that freed textures have left.
-    public static void Trim() => Task.Run(static () => s_trim(KeptFree));
+    /// Has a worker give back the pages of the gaps that freed textures have left. Until it ends, up to 50 ms, whoever allocates from
+    /// the heap waits, so the main thread too.
+    public static Task Trim() => s_trim is null ? Task.CompletedTask : Task.Run(static () => s_trim(KeptFree));
 
     /// Whether the texture can be uploaded now without page faults. If not, a worker touches a block of its size; that is freed
     /// when the caller asks again, and the driver's allocation takes its place.

@@ -5,12 +5,13 @@ namespace Engine;
 /// The window's drawable area.
 public static class Screen
 {
-    const float LongestHold = 2, LongestCountedFrame = 1 / 15f;
+    const float LongestHold = 2, LongestFirstHold = 10, LongestCountedFrame = 1 / 15f;
 
     static string? s_capture;
     static int s_width, s_height;
     static Func<bool>? s_isReady;
     static float s_held;
+    static bool s_hasShown;
 
     /// Pixels.
     public static int Width => Platform.Window.Width;
@@ -26,8 +27,9 @@ public static class Screen
     public static bool Drawn { get; set; } = true;
 
     /// The player keeps seeing the last frame, for two seconds at most: what takes its place is not complete, and would flash dark.
-    /// Where frames take long, the pictures come later too, so a long frame counts as a short one.
-    internal static bool IsHeld => s_held is > 0 and < LongestHold;
+    /// Where frames take long, the pictures come later too, so a long frame counts as a short one. The first page may take longer:
+    /// nothing stands still meanwhile.
+    internal static bool IsHeld => s_held > 0 && s_held < (s_hasShown ? LongestHold : LongestFirstHold);
 
     /// Pages take the whole screen, and nobody minds when the world behind them stands still for a moment.
     public static bool IsWorldCovered { get; set; }
@@ -46,6 +48,7 @@ public static class Screen
             s_isReady = null;
         bool isHeld = s_isReady is not null || (isIncomplete && !isShownSoFar);
         s_held = isHeld && !Clock.ByHand ? s_held + Math.Min(Clock.RealDelta, LongestCountedFrame) : 0;
+        s_hasShown |= !IsHeld;
     }
 
     /// Saves the picture of this frame as PNG, when it is complete.
@@ -89,7 +92,7 @@ public static class Screen
     internal static void Clear()
     {
         Resized.Clear();
-        (Drawn, IsWorldCovered) = (true, false);
+        (Drawn, IsWorldCovered, s_hasShown) = (true, false, false);
         (s_capture, s_isReady, s_held) = (null, null, 0);
         s_width = s_height = 0;
     }

@@ -29,27 +29,13 @@ public sealed class Boards
         Players =
             [.. server.Neighbours, .. Enumerable.Range(server.Neighbours.Count, MostRows - server.Neighbours.Count).Select(MakePlayer)];
 
-    /// The attributes with what equipment adds. The highest of each career is far ahead.
-    public Dictionary<int, int> AttributesOf(Neighbour player)
-    {
-        const double GearAtTop = 1.2, ChampionLead = 3;
-        bool isChampion = !Players.Any(other => other.Career == player.Career && other.Level > player.Level);
-        double factor = (1 + GearAtTop * player.Level / Progress.MaxLevel) * (isChampion ? ChampionLead : 1);
-        return player.Attributes.ToDictionary(pair => pair.Key,
-            pair => pair.Key == LootFeature.RangeAttribute ? pair.Value : (int)(pair.Value * factor));
-    }
-
     /// A row without a place. `vip` holds the career's attack.
-    public rank_info RowOf(Neighbour player)
+    public static rank_info RowOf(Neighbour player) => new()
     {
-        var attributes = AttributesOf(player);
-        return new()
-        {
-            player_id = player.Id, name = player.Name, career = player.Career, sex = player.Sex, league_name = player.Guild,
-            level = player.Level, reinlev = player.Of<GrowthState>().Rebirth, fight = Progress.PowerOf(attributes),
-            vip = attributes.GetValueOrDefault(AttackId(player.Career)),
-        };
-    }
+        player_id = player.Id, name = player.Name, career = player.Career, sex = player.Sex, league_name = player.Guild,
+        level = player.Level, reinlev = player.Of<GrowthState>().Rebirth, fight = player.Power,
+        vip = player.Attributes.GetValueOrDefault(AttackId(player.Career)),
+    };
 
     public static rank_info RowOf(Session session)
     {

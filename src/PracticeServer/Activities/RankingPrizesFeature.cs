@@ -65,7 +65,7 @@ sealed class RankingPrizesFeature : IServerFeature
     static List<rushval_rank_info> Recharges(Session session)
     {
         var boards = session.Server.Shared<Boards>();
-        var payers = s_recharges.Select((amount, index) => (Row: boards.RowOf(boards.Players[index]), Amount: amount))
+        var payers = s_recharges.Select((amount, index) => (Row: Boards.RowOf(boards.Players[index]), Amount: amount))
             .Prepend((Row: Boards.RowOf(session), Amount: session.Of<RewardBook>().Recharged));
         return
         [

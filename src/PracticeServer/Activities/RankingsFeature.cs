@@ -59,8 +59,7 @@ sealed class RankingsFeature : IServerFeature
         }
         if ((boards.Players.FirstOrDefault(player => player.Id == id) ?? PasserBy(server, id)) is not { } other)
             return null;
-        var look =
-            Describe(boards.RowOf(other), other.Vip, boards.AttributesOf(other), GearOf(other), SkillsOf(other), other.Of<GrowthState>());
+        var look = Describe(Boards.RowOf(other), other.Vip, other.Attributes, GearOf(other), SkillsOf(other), other.Of<GrowthState>());
         look.id = id;
         return look;
     }

@@ -24,8 +24,8 @@ public sealed class Membership : RoleState
     public List<int> Skills { get; } = [.. League_skillDefManager.data.Values.Where(row => row.m_level == 1).Select(row => row.m_id)];
 
     public GuildRank Rank => Member?.Rank ?? GuildRank.Member;
-    public Progress Progress => Session.Of<Progress>();
-    public int Rebirth => Session.Of<GrowthState>().Rebirth;
+    public Progress Progress => Of<Progress>();
+    public int Rebirth => Of<GrowthState>().Rebirth;
 
     /// What the guild's bonuses add to the experience of a kill, in parts of 10000.
     public int ExperienceBonus => ActiveBonuses.Sum(static row => row.m_exp);
@@ -44,14 +44,14 @@ public sealed class Membership : RoleState
     /// The role as a new member.
     public GuildMember Candidate(GuildRank rank = GuildRank.Member)
     {
-        var role = Session.Of<Role>();
+        var role = Of<Role>();
         return new(role.Id, role.Name, role.Level, role.Career, role.Progress.Power) { Played = this, Rank = rank };
     }
 
     public void Push(IMessage message) => Send(message);
 
     public void PushProperty(Property_Type property, long value) =>
-        Send(new gs2c_player_single_property_sync { player_id = Session.Of<Role>().Id, type = (int)property, value = value });
+        Send(new gs2c_player_single_property_sync { player_id = Of<Role>().Id, type = (int)property, value = value });
 
     public void Earn(int contribution)
     {
@@ -60,17 +60,17 @@ public sealed class Membership : RoleState
     }
 
     /// After a change of guild or rank.
-    public void SyncRole() => (Session.Of<Role>().Guild, Session.Of<Role>().LeadsGuild) = (Guild?.Name ?? "", Rank == GuildRank.Leader);
+    public void SyncRole() => (Of<Role>().Guild, Of<Role>().LeadsGuild) = (Guild?.Name ?? "", Rank == GuildRank.Leader);
 
-    /// Puts the bonuses and the skills into the role's attributes.
-    public void ApplyEffects()
+    /// Puts the bonuses and the skills into the role's attributes, when it is online.
+    public void ApplyEffects() => Owner!.RunWhenOnline(_ =>
     {
         var skills = ActiveSkills.SelectMany(static row => row.m_type == AttackSkill ? s_attacks : s_defences, static (row, id) =>
             (Id: id, Row: row)).ToList();
         Progress.SetBonuses("guild",
             ActiveBonuses.SelectMany(AttributesOf).Concat(skills.Select(static skill => (skill.Id, skill.Row.m_value))),
             skills.Select(static skill => (skill.Id, skill.Row.m_value_rate / 100)));
-    }
+    });
 
     public void PushRecord()
     {

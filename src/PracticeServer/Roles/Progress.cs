@@ -187,7 +187,7 @@ public sealed class Progress : RoleState
 
     Dictionary<int, int> SumAttributes()
     {
-        var sum = BaseAttributes(Session.Of<Role>().Career, Level);
+        var sum = BaseAttributes(Of<Role>().Career, Level);
         foreach (var (id, value) in _bonuses.Values.SelectMany(bonus => bonus))
             foreach (int counted in id switch { AnyLowerAttackId => [6, 8, 10], AnyUpperAttackId => [7, 9, 11], _ => (int[])[id] })
                 sum[counted] = sum.GetValueOrDefault(counted) + value;

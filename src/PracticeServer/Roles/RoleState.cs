@@ -8,6 +8,9 @@ public abstract class RoleState
     /// The role's present connection, or its last one.
     protected Session Session => Owner?.Session ?? throw new InvalidOperationException($"A {GetType().Name} must come from Session.Of.");
 
+    /// Another state of this role. While the role is offline, its last connection may serve another one.
+    protected T Of<T>() where T : class, new() => Owner!.Get<T>();
+
     /// Sends to the role's client; nothing while the role is offline.
     protected void Send(IMessage message)
     {

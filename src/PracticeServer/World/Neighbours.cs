@@ -33,7 +33,21 @@ public sealed class Neighbour
     public int Weapon { get; set; }
     public int Wings { get; set; }
 
-    public IReadOnlyDictionary<int, int> Attributes => Progress.BaseAttributes(Career, Level);
+    /// The highest of each career is far ahead.
+    public bool IsChampion { get; init; }
+
+    /// With what equipment adds.
+    public IReadOnlyDictionary<int, int> Attributes
+    {
+        get
+        {
+            const double GearAtTop = 1.2, ChampionLead = 3;
+            double factor = (1 + GearAtTop * Level / Progress.MaxLevel) * (IsChampion ? ChampionLead : 1);
+            return Progress.BaseAttributes(Career, Level).ToDictionary(static pair => pair.Key,
+                pair => pair.Key == LootFeature.RangeAttribute ? pair.Value : (int)(pair.Value * factor));
+        }
+    }
+
     public int Power => Progress.PowerOf(Attributes);
 
     /// A feature's own state of this neighbour.
@@ -110,6 +124,7 @@ public sealed class Neighbours : IReadOnlyList<Neighbour>
             Career = career,
             Sex = sex,
             Level = level,
+            IsChampion = !s_people.Where((_, other) => other % 3 == index % 3).Any(other => other.Level > level),
             Vip = Math.Max(level - 60, 0) / 5,
             Guild = guild,
             IsOnline = index < FirstOffline,

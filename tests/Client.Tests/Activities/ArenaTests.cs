@@ -41,17 +41,19 @@ public sealed class ArenaTests : InGame
     }
 
     [Fact]
-    public void The_task_that_led_to_the_fight_does_not_open_its_window_over_it()
+    public void Neither_the_window_of_the_task_nor_a_setting_hides_the_opponent()
     {
         Enter(SampleRole.New);
         Command("level 22");
         Command("task none");
         Command("task 50105");
+        LocallySaveFile.instance.ShieldingPlayer = true;
         Press("Mission_Party/task_1");
         Until(IsOpen<UIArena>);
         Press("UIArena/opponent1/challenge");
         Until(() => Store.MirrorId != 0);
         Wait(8, Frame);
+        Assert.True(PlayerManager.instance.players[Store.MirrorId].Owner.Below<MeshRenderer>()!.Enabled);
         Assert.NotEqual(0, Store.MirrorId);
         Assert.False(IsOpen<UIArena>());
     }

@@ -65,6 +65,20 @@ public sealed class RankingTests : InGame
     }
 
     [Fact]
+    public void Another_player_has_the_same_health_and_power_on_the_map_as_in_his_details()
+    {
+        const int MaxHealth = 2;
+        Enter();
+        Open<UIRankingList>();
+        var other = Board(7).data.First(static row => row.playerId != Hero.m_info.m_ID && PlayerManager.instance.Find(row.playerId) is not null);
+        Press($"{Window}/row#{other.ranking}");
+        Press("UIButtonList/查看详情");
+        var info = PlayerManager.instance.Find(other.playerId)!.m_info;
+        Assert.Equal(UICharacter.LookPlayerInfo!.player_propertys.Find(static entry => entry.id == MaxHealth)!.value, info.m_maxHP);
+        Assert.Equal(OnServer(session => session.Server.Neighbours.Find(other.playerId)!.Power), other.fighting);
+    }
+
+    [Fact]
     public void The_last_of_three_tabs_clicked_in_one_frame_shows_its_own_rows()
     {
         Enter();

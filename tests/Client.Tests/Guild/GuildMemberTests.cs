@@ -177,4 +177,20 @@ public sealed class GuildMemberTests : GuildTest
         Assert.Equal((false, 0, 0, 0), (Store.m_haveGuild, Store.m_role, Store.m_memberInfo.Count, Store.m_applyInfo.Count));
         Assert.True(Sees("UIGuild/Finder"));
     }
+
+    [Fact]
+    public void A_member_who_is_offline_has_his_own_power_and_leaves_without_the_one_who_plays()
+    {
+        Enter(SampleRole.Mage);
+        var (guild, mage) = OnServer(session => (session.Of<Membership>().Guild!, session.Of<Membership>().Member!));
+        int power = OnServer(_ => mage.Power);
+        Enter(SampleRole.Warrior);
+        Command("power 90000");
+        Assert.Equal(power, OnServer(_ => mage.Power));
+
+        OnServer(_ => guild.Remove(mage));
+        Assert.Equal(guild.Name, OnServer(session => session.Of<Role>().Guild));
+        Enter(SampleRole.Mage);
+        Assert.Equal(("", 0), Sign);
+    }
 }

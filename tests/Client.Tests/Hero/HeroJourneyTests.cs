@@ -69,6 +69,14 @@ public sealed class HeroJourneyTests : InGame
         Assert.True(Hero.FsmMachine.IsOrWillBe(CharacterStateType.IDLE_STATE));
     }
 
+    [Fact]
+    public void The_shortest_click_on_the_ground_makes_a_step()
+    {
+        PressWorld(Define.CellToWorld(new(s_start.X - 3, s_start.Z)));
+        Until(() => Hero.Next is null);
+        Assert.Equal(new(s_start.X - 1, s_start.Z), Hero.At);
+    }
+
     static Vector2 PointOf(MainCharacterController hero)
     {
         var point = Camera.Main!.WorldToScreen(hero.Owner.WorldPosition);

@@ -57,6 +57,20 @@ public class GuideLetsGoTests : InGame
         Assert.False(Sees("Mission_Party/mainTipSp"));
     }
 
+    [Fact]
+    public void Whoever_moves_the_mouse_has_time_to_press_the_control_himself()
+    {
+        BeginStep(Forced);
+        for (int i = 0; i < 10; i++)
+        {
+            Fake.Move(new(600 - 10 * i, 300));
+            Wait(0.7, LongFrame);
+        }
+        Assert.True(Data.IsGuideIng);
+        Wait(1, LongFrame);
+        Assert.False(Data.IsGuideIng);
+    }
+
     /// A step whose control is renamed in a template would end by itself, unseen.
     [Fact]
     public void Every_step_points_at_a_control_of_its_window()

@@ -30,6 +30,21 @@ public sealed class ModelTests : Headless
     }
 
     [Fact]
+    public void The_first_pose_of_another_clip_of_the_same_file_allocates_nothing()
+    {
+        var skeleton = new SceneObject("figure").Add<Skeleton>();
+        skeleton.Model = Model.Read(Glb.Post());
+        var lift = skeleton.Model.Clip("lift")!;
+        skeleton.Show(new(lift, 0), default, 1);
+        skeleton.Joint(0);
+
+        skeleton.Show(new(new Motion("wave", lift.Rig, 1, 1, new JointPose[lift.Rig.Count]), 0), default, 1);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        skeleton.Joint(0);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Fact]
     public void An_object_follows_a_joint()
     {
         var figure = new SceneObject("figure") { Position = new(10, 0, 0) };

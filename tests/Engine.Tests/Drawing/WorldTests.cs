@@ -101,13 +101,18 @@ public sealed class WorldTests : Headless
     }
 
     [Theory]
-    [InlineData(0.5, 10, true)]
-    [InlineData(0.5, 40, false)]
-    [InlineData(0.01, 150, true)]
-    [InlineData(0.01, 250, false)]
-    public void An_incomplete_page_is_held_back_for_two_seconds_and_longer_on_a_slow_machine(double frame, int frames, bool isHeld)
+    [InlineData(false, 0.01, 150, true)]
+    [InlineData(false, 0.01, 250, false)]
+    [InlineData(false, 0.5, 10, true)]
+    [InlineData(false, 0.5, 40, false)]
+    [InlineData(true, 0.01, 900, true)]
+    [InlineData(true, 0.01, 1100, false)]
+    public void An_incomplete_page_is_held_back_for_two_seconds_and_longer_on_a_slow_machine_or_if_it_is_the_first(
+        bool isFirst, double frame, int frames, bool isHeld)
     {
         Clock.Reset(byHand: false);
+        if (!isFirst)
+            Screen.Hold(isIncomplete: false, isShownSoFar: false);
         for (int i = 0; i < frames; i++)
         {
             Clock.Advance(frame);

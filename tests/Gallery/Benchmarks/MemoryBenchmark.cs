@@ -59,6 +59,8 @@ static class MemoryBenchmark
                 game.Command($"map {maps[(round * MapsInRound + i) % maps.Length]}");
                 DrawFrame(game);
             }
+            // The town, so that all rounds are measured in the same place.
+            game.Command($"map {maps[0]}");
             game.Enter();
             Gather(game, Crowd);
             game.ForgetHistory();
@@ -69,14 +71,18 @@ static class MemoryBenchmark
         bench.Count($"the process, against round {BaseRound}", sizes[^1] / sizes[BaseRound - 1], MostProcessGrowth, "times");
     }
 
-    /// A map change's collection and the return of its memory take real time, of which the hand-moved clock leaves them little.
+    /// A map change's collection takes real time, of which the hand-moved clock leaves it little.
     static void LetWorkersRelease(Driver game)
     {
-        for (int i = 0; i < 5; i++)
+        do
         {
             Thread.Sleep(100);
             game.Step(0);
         }
+        while (Assets.IsReleasing);
+        // The next frame frees the textures.
+        GC.WaitForPendingFinalizers();
+        DrawFrame(game);
     }
 
     static void Gather(Driver game, int crowd)

@@ -23,6 +23,9 @@ public sealed class Guide : UIPanelControl
     /// The mask goes when the control is not there after this time, so that nobody looks at a dark screen with nothing to press.
     const float MaskedSearchSeconds = 0.5f;
 
+    /// Whoever moves the mouse is about to press the control himself. A press that came too late would hit what lies behind it.
+    const float SecondsAfterMove = 1;
+
     const int RebateText = 80000100, CoinsPerRecharge = 40000, SilverPerRecharge = 20000;
 
     /// Windows that stay usable when they open during a step.
@@ -46,6 +49,7 @@ public sealed class Guide : UIPanelControl
     Signal? _press;
     Listener? _addedListener;
     float curTime, _missingSeconds;
+    Vector2 _pointer;
 
     static UGuideData Data => UGuideData.instance;
 
@@ -120,6 +124,8 @@ public sealed class Guide : UIPanelControl
         }
         if (_control is not null)
             pointer.Show(step, _control, _skillSlots?.Target);
+        if (_pointer != Input.Pointer)
+            (_pointer, curTime) = (Input.Pointer, Math.Max(curTime, SecondsAfterMove));
         if (step.m_index != UGuideData.RebateStep && (curTime -= Clock.Delta) <= 0)
             PressByItself(step);
     }

@@ -96,6 +96,9 @@ public sealed class NoticeLane : Component
     /// So many lines show, the newest; 0 is all.
     public int most;
 
+    /// Other texts may be behind the lines, so each stands on a dark band.
+    public bool veil;
+
     /// The place of a line that `newer` others have followed, and whose text has moved by itself.
     internal Vector3 PlaceOf(int newer, Vector3 moved)
     {
@@ -171,6 +174,7 @@ public sealed class NoticeColumn : NoticePlace
             if (Owner.Child(i).Get<RisingLine>() is { } line)
             {
                 line.Owner.Position = lane.PlaceOf(count - 1 - i, line.m_newsTips.Owner.Position);
+                line.veil?.Active = lane.veil;
                 if (lane.most > 0 && count - 1 - i >= lane.most)
                     line.m_newsTips.Alpha = 0;
             }

@@ -11,6 +11,8 @@ public abstract class RisingLine : Component
     public Label m_newsTips = null!;
     public float m_scaleSize = 1;
 
+    [Field] internal SceneObject? veil = null;
+
     public string text => m_newsTips.Text;
 
     /// Lifetime in seconds.
