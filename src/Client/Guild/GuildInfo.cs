@@ -79,7 +79,7 @@ public sealed partial class GuildInfo() : RoleStore<GuildInfo>(ResetStep.Role)
     /// The server does not answer: the text shows at once, and the record is asked for to confirm it.
     public void SendAnnouncement(string text)
     {
-        m_announcement = CutAnnouncement(text);
+        m_announcement = Helpers.Cut(text, LongestAnnouncement);
         Send(new c2gs_announcement_league { announcement = m_announcement });
         Raise(UIEventEnum.GuildDataChanged);
         SendMsgToGetGuildInfo();
@@ -109,7 +109,7 @@ public sealed partial class GuildInfo() : RoleStore<GuildInfo>(ResetStep.Role)
             (league.count, league.max_count, league.fight, league.rank, league.fund, league.wuzi);
         (m_flag, m_flagColor, m_badge, m_badge_color) = (league.flag, league.flag_color, league.badge, league.badge_color);
         (m_roleDevote, m_roleTotalDevote, m_devote) = (league.role_devote, league.role_total_devote, league.devote);
-        m_announcement = CutAnnouncement(league.announcement);
+        m_announcement = Helpers.Cut(league.announcement, LongestAnnouncement);
         RememberName(m_leagueId, m_name);
         league.league_buildings.ForEach(InitBuildingInfo);
         InitBookHouse(league.league_props);
@@ -167,9 +167,6 @@ public sealed partial class GuildInfo() : RoleStore<GuildInfo>(ResetStep.Role)
         SetRole(GuildRole.Member);
         TipsManager.instance.GetGuildDevoteRe();
     }
-
-    static string CutAnnouncement(string text) => text.Length <= LongestAnnouncement ? text
-        : text[..(char.IsHighSurrogate(text[LongestAnnouncement - 1]) ? LongestAnnouncement - 1 : LongestAnnouncement)];
 
     static void Send(IMessage request) => GatewayClient.Inst.Send(request);
     static void Raise(UIEvent key) => UIEventManager.instance.OnEvent(key);

@@ -34,6 +34,9 @@ public class LoginScreenTests : InGame
         Press("UICreateRole/返回");
         Assert.False(Sees("UIChoiceRole/enter") || Sees("UIChoiceRole/delete"));
         Press("UIChoiceRole/role");
+        var name = Find("UICreateRole/name").Get<TextField>()!;
+        name.Value = "😀 😀 😀 😀";
+        Assert.Equal("😀😀😀", name.Value);
         Press("UICreateRole/create");
         Until(IsOpen<UIGameStartTip>, 60);
         Press("UIGameStartTip/go");

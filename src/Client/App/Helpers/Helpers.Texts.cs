@@ -20,6 +20,10 @@ public partial class Helpers
     /// Shows the text as a floating tip.
     public static void SendMessage(int id) => Tip(Language(id));
 
+    /// The beginning of a text, at most that long; it never ends inside an emoji.
+    public static string Cut(string text, int longest) => text.Length <= longest ? text
+        : text[..(char.IsHighSurrogate(text[longest - 1]) ? longest - 1 : longest)];
+
     public string LuaStringFormat(string format, int number) => string.Format(CultureInfo.InvariantCulture, format, number);
 
     /// With grade and level of a wing or mount.

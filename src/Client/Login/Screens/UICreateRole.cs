@@ -78,7 +78,7 @@ public sealed class CreateRole : UIPanelControl
         if (name.Length > MaxNameLength)
         {
             UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, "名字输入字数过多");
-            name = name[..MaxNameLength];
+            name = Helpers.Cut(name, MaxNameLength);
         }
         m_input.SetQuietly(name);
     }

@@ -26,8 +26,8 @@ public static partial class ChatText
     /// Cut to a length, never inside a surrogate pair, and with spaces for control characters.
     public static string OneLine(string text, int longest)
     {
-        int length = text.Length <= longest ? text.Length : char.IsHighSurrogate(text[longest - 1]) ? longest - 1 : longest;
-        return string.Create(length, text, static (line, source) =>
+        text = Helpers.Cut(text, longest);
+        return string.Create(text.Length, text, static (line, source) =>
         {
             for (int i = 0; i < line.Length; i++)
                 line[i] = char.IsControl(source[i]) || source[i] is '\u2028' or '\u2029' ? ' ' : source[i];
