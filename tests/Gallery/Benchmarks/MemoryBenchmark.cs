@@ -71,7 +71,8 @@ static class MemoryBenchmark
             Bench.Tell($"round {round + 1}: {Texture.Count} textures, {GC.GetTotalMemory(false) / Megabyte:0} MB of managed objects, "
                 + $"process {played:0} MB, without garbage", sizes[^1], "MB");
         }
-        bench.Count($"the process without garbage, against round {BaseRound}", sizes[^1] / sizes[BaseRound - 1], MostProcessGrowth, "times");
+        bench.Count($"the largest process after it without garbage, against round {BaseRound}",
+            sizes.Skip(BaseRound).Max() / sizes[BaseRound - 1], MostProcessGrowth, "times");
     }
 
     static void Gather(Driver game, int crowd)
