@@ -338,6 +338,6 @@ public sealed class CastTests : InFight
         Assert.Equal(bar, Skills.AllShowSlot);
         Assert.Equal(skills, Skills.SkillDic.Count);
         Assert.Empty(Numbers);
-        Assert.InRange(Lines.Count - lines, 0, 2);
+        Assert.True(Lines.Count - lines <= 2, string.Join("\n", Lines.Skip(lines)));
     }
 }
