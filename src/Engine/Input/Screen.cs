@@ -5,7 +5,7 @@ namespace Engine;
 /// The window's drawable area.
 public static class Screen
 {
-    const float LongestHold = 2, LongestFirstHold = 10, LongestCountedFrame = 1 / 15f;
+    const float LongestHold = 2, LongestFirstHold = 10, ShortestCountedFrame = 0.001f, LongestCountedFrame = 1 / 15f;
 
     static string? s_capture;
     static int s_width, s_height;
@@ -47,7 +47,8 @@ public static class Screen
         if (!isIncomplete && s_isReady?.Invoke() is true)
             s_isReady = null;
         bool isHeld = s_isReady is not null || (isIncomplete && !isShownSoFar);
-        s_held = isHeld && !Clock.ByHand ? s_held + Math.Min(Clock.RealDelta, LongestCountedFrame) : 0;
+        // The very first frame may take no time at all.
+        s_held = isHeld && !Clock.ByHand ? s_held + Math.Clamp(Clock.RealDelta, ShortestCountedFrame, LongestCountedFrame) : 0;
         s_hasShown |= !IsHeld;
     }
 

@@ -111,8 +111,7 @@ public sealed class WorldTests : Headless
         bool isFirst, double frame, int frames, bool isHeld)
     {
         Clock.Reset(byHand: false);
-        if (!isFirst)
-            Screen.Hold(isIncomplete: false, isShownSoFar: false);
+        Screen.Hold(isIncomplete: isFirst, isShownSoFar: false);
         for (int i = 0; i < frames; i++)
         {
             Clock.Advance(frame);
