@@ -156,14 +156,23 @@ public class TaskPlayTests : InGame
         Until(IsOpen<UISkill>, 2);
     }
 
-    [Fact]
-    public void A_function_is_named_before_its_window_opens()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_function_is_named_before_its_window_opens(bool isBehindMap)
     {
         Enter(SampleRole.New);
         Command("task none");
         Command("task push 50006");
+        if (isBehindMap)
+            Open<UIMap>();
         Push(new gs2c_complete_task { task_data_id = 50006 });
         Command("task 50007");
+        if (isBehindMap)
+        {
+            Wait(4, LongFrame);
+            UIManager.instance.CloseUI<UIMap>();
+        }
         Wait(2, LongFrame);
         Assert.Contains("技能", Read("Unlock"));
         Assert.False(IsOpen<UISkill>());

@@ -22,7 +22,8 @@ public sealed class MissionInterFace : Component
     GameTask? _selected;
     DelayedCall? _hintEnd;
 
-    double _unlockReadAt;
+    /// How long the main screen still names a function that the last task has unlocked. Counts only while that shows, as the banner does.
+    float _unlockSeconds;
 
     [Own]
     internal bool IsFolded
@@ -37,8 +38,7 @@ public sealed class MissionInterFace : Component
 
     [Own] internal bool IsMapListShown => mapList.Active;
 
-    /// The main screen names a function that the last task has unlocked.
-    [Own] internal bool IsUnlockOnShow => Clock.Time < _unlockReadAt;
+    [Own] internal bool IsUnlockOnShow => _unlockSeconds > 0;
 
     MainTaskItem? MainEntry => m_list is [{ m_data.IsMain: true } first, ..] ? first : null;
 
@@ -61,7 +61,7 @@ public sealed class MissionInterFace : Component
         ListenAlways(UIEventEnum.TaskHandedIn, id =>
         {
             if (UnlockFunctionManager.instance.IsUnlockByTaskID(id))
-                _unlockReadAt = Clock.Time + UIUnlockFunctionShow.ShowSeconds;
+                _unlockSeconds = UIUnlockFunctionShow.ShowSeconds;
         });
     }
 
@@ -73,6 +73,7 @@ public sealed class MissionInterFace : Component
 
     protected override void OnFrame()
     {
+        _unlockSeconds = Math.Max(_unlockSeconds - Clock.Delta, 0);
         if (mapList.Active && Input.TouchCount > 0 && Input.Touch(0).Phase == TouchPhase.Began && !IsOnMapList(Ui.Hovered))
             HideMapList();
     }
