@@ -254,6 +254,7 @@ sealed class RolesFeature : IServerFeature
         {
             (LoginOf(session).Account, LoginOf(session).Server) = (Accounts.Find(role!.Owner), session.Identity!.ServerId);
             Attach(session, role);
+            PutOutOthers(session, role);
         }
         session.Send(new gs2c_reconnect { ret_code = code });
         if (code != 0)

@@ -128,9 +128,10 @@ public sealed class ServerRoleTests : InGame
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void A_second_client_with_the_same_account_puts_the_first_one_out(bool hasSameRole)
+    [InlineData(true, false)]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    public void A_second_client_with_the_same_account_puts_the_first_one_out(bool hasSameRole, bool resumes)
     {
         Enter();
         using var client = new System.Net.Sockets.TcpClient();
@@ -145,8 +146,13 @@ public sealed class ServerRoleTests : InGame
             var account = accounts.Find(role.Owner)!;
             if (!hasSameRole)
                 account.Roles.Add(role = new() { Owner = account.Id, Server = role.Server, Name = "二号", Career = 1, Sex = 1 });
-            Answer(second, c2gs_login.Id, new c2gs_login { account_id = account.Id, sign = accounts.IssueToken(account), version = role.Server });
-            Answer(second, c2gs_enter_game.Id, new c2gs_enter_game { player_id = role.Id });
+            if (resumes)
+                Answer(second, c2gs_reconnect.Id, new c2gs_reconnect { player_id = role.Id, key = role.Key = 5 });
+            else
+            {
+                Answer(second, c2gs_login.Id, new c2gs_login { account_id = account.Id, sign = accounts.IssueToken(account), version = role.Server });
+                Answer(second, c2gs_enter_game.Id, new c2gs_enter_game { player_id = role.Id });
+            }
             Assert.Equal([second], Server.Playing);
         });
         Until(static () => UIManager.instance.GetUI<UICommonHint>() is not null && Hint.Current.Text == Helpers.Language(760038));
