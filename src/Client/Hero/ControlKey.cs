@@ -25,6 +25,10 @@ public sealed class ControlKey : Component, IPointer
     Direction? _dragDirection, _pressDirection;
     MoveOrWalkState _gait;
     bool _isHeld, _isPressReleased;
+
+    /// The step that was under way when the ground was pressed.
+    Cell? _stepAtPress;
+
     float _blockedSeconds, _pauseSeconds;
 
     static MainCharacterController? Hero => MainCharacter.instance?.controller;
@@ -106,8 +110,9 @@ public sealed class ControlKey : Component, IPointer
     protected override void OnFrame()
     {
         _pauseSeconds = Math.Max(_pauseSeconds - Clock.Delta, 0);
-        // The shortest click makes a step, too: the hero stops once that has begun.
-        bool isAboutToStep = Hero is { Next: null } starting && starting.FsmMachine.IsOrWillBe(CharacterStateType.MOVE_STATE);
+        // The shortest click makes a step, too, even during another one: the hero stops once that has begun.
+        bool isAboutToStep = Hero is { } starting && (starting.Next is null || starting.Next == _stepAtPress)
+            && starting.FsmMachine.IsOrWillBe(CharacterStateType.MOVE_STATE);
         if (_isPressReleased && !isAboutToStep)
             EndPress();
         if (m_bStopControl || _pauseSeconds > 0 || Hero is not { } hero)
@@ -254,6 +259,7 @@ public sealed class ControlKey : Component, IPointer
             return;
         if (IHeroCasts.Current?.WaitingSlot > 0 || Hero is not { mDead: false } hero)
             return;
+        _stepAtPress = hero.Next;
         if (WayTo(hero, place) is { } way)
             BeginPress(hero, way);
     }

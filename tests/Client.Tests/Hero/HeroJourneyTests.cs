@@ -77,6 +77,21 @@ public sealed class HeroJourneyTests : InGame
         Assert.Equal(new(s_start.X - 1, s_start.Z), Hero.At);
     }
 
+    [Fact]
+    public void A_second_click_during_a_step_makes_another_one()
+    {
+        Vector2 hero = PointOf(Hero);
+        foreach (var way in (Vector2[])[new(-200, 0), new(0, 200)])
+        {
+            Fake.Press(hero + way);
+            Step();
+            Fake.Release();
+            Until(() => Hero.Next is not null);
+        }
+        Until(() => Hero.FsmMachine.Is(CharacterStateType.IDLE_STATE));
+        Assert.Equal(new(s_start.X - 1, s_start.Z - 1), Hero.At);
+    }
+
     static Vector2 PointOf(MainCharacterController hero)
     {
         var point = Camera.Main!.WorldToScreen(hero.Owner.WorldPosition);
