@@ -117,7 +117,7 @@ static class MemoryBenchmark
         // What a finalizer releases is collected in the next pass.
         for (int pass = 0; pass < 3; pass++)
         {
-            GC.Collect();
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: true, compacting: true);
             GC.WaitForPendingFinalizers();
             DrawFrame(game);
         }
