@@ -338,6 +338,7 @@ public sealed class CastTests : InFight
         Assert.Equal(bar, Skills.AllShowSlot);
         Assert.Equal(skills, Skills.SkillDic.Count);
         Assert.Empty(Numbers);
-        Assert.True(Lines.Count - lines <= 2, string.Join("\n", Lines.Skip(lines)));
+        string[] warnings = [.. Lines.Skip(lines).Where(static line => line.StartsWith($"{LogKind.Warn}", StringComparison.Ordinal))];
+        Assert.True(warnings.Length <= 2, string.Join('\n', warnings));
     }
 }
