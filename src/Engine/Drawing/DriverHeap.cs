@@ -10,10 +10,7 @@ static unsafe class DriverHeap
     /// Options of `mallopt`.
     const int TrimThreshold = -1, MostMappings = -4;
 
-    const int UsualMostMappings = 65536, Large = 512 << 10;
-
-    /// Bytes that stay free at the heap's end: while frames run, and after `Trim`.
-    const int KeptFree = 64 << 20, KeptByTrim = 16 << 20;
+    const int UsualMostMappings = 65536, Large = 512 << 10, KeptFree = 64 << 20;
 
     static delegate* unmanaged<int, int, int> s_setOption;
     static delegate* unmanaged<nuint, int> s_trim;
@@ -31,9 +28,9 @@ static unsafe class DriverHeap
         s_setOption(TrimThreshold, KeptFree);
     }
 
-    /// Has a worker give back the pages of the gaps that freed textures have left. Until it ends, up to 50 ms, whoever allocates from
-    /// the heap waits, so the main thread too.
-    public static Task Trim() => s_trim is null ? Task.CompletedTask : Task.Run(static () => s_trim(KeptByTrim));
+    /// Has a worker give back all free pages, such as those of the gaps that freed textures have left. Until it ends, up to 50 ms,
+    /// whoever allocates from the heap waits, so the main thread too.
+    public static Task Trim() => s_trim is null ? Task.CompletedTask : Task.Run(static () => s_trim(0));
 
     /// Whether the texture can be uploaded now without page faults. If not, a worker touches a block of its size; that is freed
     /// when the caller asks again, and the driver's allocation takes its place.
