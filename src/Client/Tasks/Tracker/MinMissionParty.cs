@@ -6,6 +6,7 @@ namespace Willowgate;
 public sealed class MinMissionParty : Component
 {
     const float SlideSeconds = 0.5f;
+    const int LeaveArenaText = 730027, LeaveTrialText = 901404;
 
     /// How far the box slides to the left when it is folded.
     public float foldDistance;
@@ -84,13 +85,18 @@ public sealed class MinMissionParty : Component
     void DrawExitDot() =>
         outMapBtn.Child("dot")!.Active = _isReplaced && TaskManager.instance.getList is [{ IsMain: true, CanHandIn: true }, ..];
 
-    /// Leaves the other server, or else the copy.
+    /// Leaves the other server, or else the copy. The player is asked where he would lose a fight or a prize.
     void OutMap()
     {
         if (Game.MisCross)
             Travel.OutMap();
         else
-            GatewayClient.Inst.Send(new c2gs_pre_leave_copy_map());
+            Travel.LeaveCopy(SceneHelper.s_currentMapType switch
+            {
+                Map_Type.FightLand => LeaveArenaText,
+                Map_Type.TaoTuoShilian when ActivityMapState.instance.CanFinishTrial => LeaveTrialText,
+                _ => 0,
+            });
     }
 
     void OnTogChange() => Draw();
