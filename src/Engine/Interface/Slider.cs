@@ -44,7 +44,7 @@ public sealed class Slider : Component, IPointer
     /// From the top down instead of from left to right.
     public bool Vertical { get; set; }
 
-    /// The view whose scroll bar it is: that turns with the wheel.
+    /// The view that it scrolls. The wheel over the bar scrolls it too.
     internal ScrollView? View { get; set; }
 
     /// Shows a value and ignores input.

@@ -107,7 +107,7 @@ public sealed partial class TextField : Component, IPointer
                     _edit.SelectAll();
                 Show();
                 break;
-            case PointerKind.DragStart when Enabled:
+            case PointerKind.DragStart when Enabled && Numeric:
                 _edit.MoveTo(_pressedPlace, select: false);
                 break;
             case PointerKind.Drag when Enabled:
@@ -194,13 +194,13 @@ public sealed partial class TextField : Component, IPointer
     void RaiseChanged()
     {
         Show();
-        string text = Value;
-        int behindCaret = text.Length - _edit.Caret;
+        var (text, caret) = (Value, _edit.Caret);
         Changed.Raise(Owner, text);
         if (Value == text)
             return;
-        // A handler has corrected the text: the caret stays before the same characters.
-        _edit.MoveTo(Value.Length - behindCaret, select: false);
+        // A handler has corrected the text: the caret stays behind what was kept before it, else before what follows it.
+        bool isKept = Value.StartsWith(text[..caret], StringComparison.Ordinal);
+        _edit.MoveTo(isKept ? caret : Value.Length - (text.Length - caret), select: false);
         Show();
     }
 

@@ -8,7 +8,7 @@ sealed partial class Fights
     const double CooldownSlackSeconds = 0.1, AnnouncementSeconds = 2;
     const int ReachSlack = 1, AttackSpeedId = 16, AttackSpeedShareId = 81;
 
-    /// The attack modes that allow blows against other players; the others among them get none.
+    /// The attack modes in which he strikes other players; in any other he strikes none.
     const int TeamMode = 2, GuildMode = 3, AllMode = 4, RedNameMode = 5;
 
     /// The high bits of an id give the kind of unit; the lowest ids of that kind are the `trap` command's.

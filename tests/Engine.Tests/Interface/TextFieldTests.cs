@@ -238,9 +238,14 @@ public sealed class TextFieldTests : Stage
     [InlineData("sun", "my", "mysun")]
     [InlineData("sun", "m y", "mysun")]
     [InlineData("x12", "A", "ax12")]
+    [InlineData("123456", "ab", "ab1234")]
     public void The_caret_stays_where_one_corrects_while_a_handler_writes_the_text_back(string before, string typed, string value)
     {
-        _field.Changed.Add((_, text) => _field.SetQuietly(text.Replace(" ", "", StringComparison.Ordinal).ToLowerInvariant()));
+        _field.Changed.Add((_, text) =>
+        {
+            text = text.Replace(" ", "", StringComparison.Ordinal).ToLowerInvariant();
+            _field.SetQuietly(text[..Math.Min(text.Length, 6)]);
+        });
         _field.Value = before;
         _field.Focused = true;
         Keys(Key.Home);
@@ -248,7 +253,7 @@ public sealed class TextFieldTests : Stage
             Type($"{letter}");
         Assert.Equal(value, _field.Value);
         Keys(Key.Backspace);
-        Assert.Equal(value.Remove(value.Length - before.Length - 1, 1), _field.Value);
+        Assert.Equal(value.Remove(typed.Replace(" ", "", StringComparison.Ordinal).Length - 1, 1), _field.Value);
     }
 
     [Fact]
