@@ -63,7 +63,6 @@ public sealed class Neighbour
         look.leaguename = Guild;
         look.level = Level;
         look.viplevel = Vip;
-        look.pk = PkValue;
         look.value_flags = Career | Sex << 2;
         look.coat = Coat;
         look.weapon = Weapon;
@@ -153,6 +152,7 @@ class NeighbourEntity : PlayerEntity
     protected NeighbourEntity(Population world, Neighbour neighbour, int map, Cell at) : base(world, map, at)
     {
         Neighbour = neighbour;
+        Record.pk = neighbour.PkValue;
         Speed = 400;
         Health = MaxHealth = neighbour.Attributes[2];
         _random = new(neighbour.Index);
