@@ -266,7 +266,8 @@ sealed class BossRun(Session session, ActivityDef activity) : ScoreRun(session, 
     protected override int ScoreOf(Neighbour rival) => base.ScoreOf(rival) * RivalDamage;
 }
 
-/// Six neighbours who score by themselves, while the role scores by killing them. The night battle has two camps.
+/// Six neighbours who score by themselves, while the role scores by killing them. Each is as strong as the weakest opponent in the arena.
+/// The night battle has two camps.
 sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session, activity)
 {
     const int RevivesValue = 123, Revives = 5, KillPoints = 10, CellsFromGate = 10, KillsForPrize = 3, Camp = 1;
@@ -279,10 +280,11 @@ sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session,
     public override void Begin()
     {
         var gate = MapGrids.StartCell(Map);
+        var strength = MirrorStrength.Offers[0].Against(Session);
         foreach (var rival in Rivals)
         {
-            var brawler =
-                new Brawler(World, rival, Map, PlaceNear(gate with { Z = gate.Z - CellsFromGate }, rival.Index * 2), OnRivalKilled);
+            var place = PlaceNear(gate with { Z = gate.Z - CellsFromGate }, rival.Index * 2);
+            var brawler = new Brawler(World, rival, Map, place, strength, OnRivalKilled);
             brawler.Record.camp = MapKind == Map_Type.NightFight ? rival.Index % 2 + 1 : 0;
             Spawn(brawler);
         }
@@ -322,8 +324,8 @@ sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session,
             Session.Send(new gs2c_player_single_property_sync { player_id = Session.Role, type = (int)Property_Type.CampID, value = camp });
     }
 
-    sealed class Brawler(Population world, Neighbour neighbour, int map, Cell at, Action killed)
-        : NeighbourEntity(world, neighbour, map, at)
+    sealed class Brawler(Population world, Neighbour neighbour, int map, Cell at, FighterStrength strength, Action killed)
+        : NeighbourEntity(world, neighbour, map, at, strength)
     {
         public override bool OnStruck(Session by)
         {
