@@ -347,11 +347,11 @@ sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session,
     sealed class Brawler(Population world, Neighbour neighbour, int map, Cell at, FighterStrength strength, Action killed)
         : NeighbourEntity(world, neighbour, map, at, strength)
     {
-        public override bool OnStruck(Session by)
+        public override bool OnStruck(Session by, bool mayFlinch)
         {
             if (Health == 0)
                 killed();
-            return base.OnStruck(by);
+            return base.OnStruck(by, mayFlinch);
         }
     }
 }

@@ -180,11 +180,11 @@ class NeighbourEntity : FighterEntity
     }
 
     /// Repeated hits do not keep him from fighting.
-    public override bool OnStruck(Session by)
+    public override bool OnStruck(Session by, bool mayFlinch)
     {
         if (Opponent is null)
             Attack(by);
-        bool flinches = Health <= 0 || World.Now >= _nextFlinchTime;
+        bool flinches = Health <= 0 || (mayFlinch && World.Now >= _nextFlinchTime);
         if (flinches)
             _nextFlinchTime = World.Now + FlinchPauseSeconds;
         return flinches;
@@ -193,7 +193,8 @@ class NeighbourEntity : FighterEntity
     protected void Attack(Session role)
     {
         _attacker = role.States;
-        Interrupt(World.Now, 0);
+        if (Opponent is not null)
+            Interrupt(World.Now, 0);
     }
 
     protected override IEnumerable<double> Behave()
@@ -207,7 +208,7 @@ class NeighbourEntity : FighterEntity
             foreach (double seconds in Rest())
             {
                 yield return seconds;
-                if (Opponent is not null)
+                if (Health <= 0 || Opponent is not null)
                     break;
             }
         }

@@ -116,12 +116,12 @@ sealed class WildMonster : MonsterEntity
     }
 
     /// It targets the attacker. Repeated hits do not keep it stunned, and no hit interrupts its own attack.
-    public override bool OnStruck(Session by)
+    public override bool OnStruck(Session by, bool mayFlinch)
     {
         _isChasing = true;
         if (FirstAttacker == 0)
             FirstAttacker = by.Role;
-        if (Health > 0 && (_isAttacking || World.Now < _nextFlinchTime))
+        if (Health > 0 && (!mayFlinch || _isAttacking || World.Now < _nextFlinchTime))
             return false;
         _nextFlinchTime = World.Now + FlinchPauseSeconds;
         FinishStep();

@@ -2,7 +2,7 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.Combat;
 
-/// What other players do when the hero attacks them.
+/// What players and bosses do when the hero attacks them.
 public sealed class StrikeBackTests : InGame
 {
     const int NightBattle = 73, Far = 25;
@@ -37,6 +37,27 @@ public sealed class StrikeBackTests : InGame
         Wait(25, frame: 0.1);
         Assert.True(Health >= left);
         Assert.InRange(Ground.Steps(other.At, other.Home), 0, 3);
+    }
+
+    [Fact]
+    public void A_boss_in_a_wall_of_fire_comes_for_the_mage()
+    {
+        const int EmptyMap = 1006, Boss = 80003, FireWall = 120601;
+        Enter(SampleRole.Mage);
+        LocallySaveFile.instance.ShowAutoBeatBack = false;
+        Command($"map {EmptyMap}");
+        Command($"spawn {Boss}");
+        var boss = OnServer(session => session.Server.Shared<Population>().Entities.OfType<WildMonster>().Last(monster => monster.Row.m_id == Boss));
+        Place(boss.Home with { X = boss.Home.X - 6 });
+        int health = Health;
+        Wait(3, frame: 0.1);
+        Assert.Equal(health, Health);
+
+        var skill = MainCharacterSkills.instance.Find(FireWall)!;
+        Press($"SkillBar/slot{skill.m_slotIndexAllShow}");
+        PressWorld(MonsterManager.instance.All.Single(unit => unit.m_info.m_configID == Boss).Owner.Position);
+        Until(() => boss.Health < boss.MaxHealth, 3);
+        Until(() => Health < health, 10);
     }
 
     int Health => OnServer(session => session.Of<PracticeServer.Progress>().Health);
