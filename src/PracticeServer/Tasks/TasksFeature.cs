@@ -54,7 +54,7 @@ sealed class TasksFeature : IServerFeature
     public static void SkipStory(TaskBook book)
     {
         book.HasBegun = true;
-        book.Completed.UnionWith(Story().SkipLast(1).Select(row => row.m_id));
+        book.Completed.UnionWith(Story().TakeWhile(static row => !new HeldTask(row).IsRebirth).Select(static row => row.m_id));
         book.GuideProgress = GuideProgressAfter(TaskDefManager.data.Values);
     }
 
@@ -68,8 +68,10 @@ sealed class TasksFeature : IServerFeature
         SkipStory(book);
         if (sample == SampleRole.Warrior)
             session.Give(new Goods(Herb));
-        foreach (var row in Story().SelectMany(Successors).Where(row => !book.Completed.Contains(row.m_id)))
+        foreach (var row in Story().Where(IsCompleted).SelectMany(Successors).Where(row => !IsCompleted(row)))
             book.Hold(row);
+
+        bool IsCompleted(TaskDef row) => book.Completed.Contains(row.m_id);
     }
 
     static void Enter(Session session)
