@@ -51,6 +51,8 @@ public class StoryToRebirthTests : InGame
         else if (task?.IsGoing != true && Sees("UIMain/离开"))
         {
             Assert.Equal(!Sees("Mission_Party/task_1"), Sees("outMapBtn/dot"));
+            if (Sees("outMapBtn/dot"))
+                Until(static () => Tips.Contains("任务已完成，离开后可交付"), 6);
             Press("UIMain/离开");
         }
         else if (task?.taskId == Rebirth && Sees($"Mission_Party/{task.taskName}"))
