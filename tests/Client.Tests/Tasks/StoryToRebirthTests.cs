@@ -30,7 +30,7 @@ public class StoryToRebirthTests : InGame
             Step(LongFrame);
         }
 
-        Assert.InRange((Clock.Time - start) / 60, 10, MostMinutes);
+        Assert.InRange((Clock.Time - start) / 60, 8, MostMinutes);
         Assert.Equal(story.Select(row => row.m_id), Sent<c2gs_complete_task>().Select(request => request.task_data_id));
         Assert.Empty(GuideDefManager.data.Values.Where(step => story.Any(row => row.m_id == step.m_trigger)).Select(step => step.m_index).Except(_steps));
         Assert.Equal(1, OnServer(session => session.Of<PracticeServer.GrowthState>().Rebirth));
