@@ -194,20 +194,22 @@ sealed class TasksFeature : IServerFeature
         Cells.Numbers(place ?? "", least: 3) is [[var map, var x, var z, ..], ..]
         && session.Of<RoleLocation>() is var here && here.Map == map && Ground.Steps(here.At, new(x, z)) <= Reach;
 
-    /// All but the main and the side tasks come again, for those who have had them; of the guild's errands the first.
+    /// All but the main and the side tasks come again for those who have had them; the guild's errands begin with the first.
     static void BeginDay(Session session)
     {
         var book = session.Of<TaskBook>();
         TaskDef[] daily = [.. TaskDefManager.data.Values.Where(row => row.m_secondType >= LeastDailyType)
-            .Where(row => book.Completed.Contains(row.m_id) || book.Find(row.m_id) is not null)];
-        var errands = daily.Where(IsErrand).ToList();
-        foreach (var begun in errands.Skip(1).Where(row => book.Find(row.m_id) is not null))
-            book.TakeBack(begun.m_id);
-        var repeating = daily.Except(errands.Skip(1)).Where(row => IsBounty(row) || book.Find(row.m_id) is null).ToList();
+            .Where(row => book.Completed.Contains(row.m_id) || IsHeld(row))];
+        TaskDef[] laterErrands = [.. daily.Where(IsErrand).Skip(1)];
+        TaskDef[] repeating = [.. daily.Except(laterErrands).Where(row => IsBounty(row) || !IsHeld(row))];
+        foreach (var row in laterErrands.Where(IsHeld))
+            book.TakeBack(row.m_id);
         book.Completed.ExceptWith(daily.Select(row => row.m_id));
         var reset = new gs2c_reset_task_list();
         reset.completed_list.AddRange(book.Completed);
         session.Send(reset);
-        repeating.ForEach(book.Accept);
+        Array.ForEach(repeating, book.Accept);
+
+        bool IsHeld(TaskDef row) => book.Find(row.m_id) is not null;
     }
 }
