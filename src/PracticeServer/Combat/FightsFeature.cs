@@ -103,8 +103,7 @@ sealed class FightsFeature : IServerFeature
             world.Remove(earlier);
         var place = session.Of<RoleLocation>();
         var neighbour = session.Server.Neighbours.Last(other => other.Career == 1 && other.Sex == session.Of<Role>().Sex == isSameSex);
-        world.Add(new Visitor(world, neighbour, place.Map, CellsAround(place).FirstOrDefault(place.At),
-            isHostile ? session : null));
+        world.Add(new Visitor(world, neighbour, place.Map, CellsAround(place).FirstOrDefault(place.At), isHostile ? session : null));
         world.UpdateVisibility();
     }
 }

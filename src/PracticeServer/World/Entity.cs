@@ -46,6 +46,9 @@ abstract class Entity(Population world, int map, Cell at)
 
     protected bool Has(int condition) => (Conditions >> condition & 1) != 0;
 
+    /// For `GoTo`: a slowed unit walks at half its speed.
+    protected double Pace => Has(ConditionBit.Slowed) ? 0.5 : 1;
+
     /// The message that spawns it on a client.
     public abstract IMessage Appearance();
 

@@ -229,8 +229,10 @@ class NeighbourEntity : FighterEntity
             FinishStep();
             Gait = Runs;
             var cell = role.Of<RoleLocation>().At;
-            if (Ground.Steps(At, cell) > _skills.Min(skill => skill.m_distance_grid))
-                yield return Ground.Toward(Map, At, cell, static _ => true) is { } next ? GoTo(next) : BreathSeconds;
+            if (Has(ConditionBit.Stunned))
+                yield return 0.1;
+            else if (Ground.Steps(At, cell) > _skills.Min(skill => skill.m_distance_grid))
+                yield return Ground.Toward(Map, At, cell, static _ => true) is { } next ? GoTo(next, Pace) : BreathSeconds;
             else if (Array.Find(_skills, skill => World.Now >= ReadyAt(skill)) is not { } skill)
                 yield return 0.1;
             else
