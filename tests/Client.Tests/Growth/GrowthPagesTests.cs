@@ -215,6 +215,13 @@ public sealed class GrowthPagesTests : InGame
         Press("UICharacter/show");
         Assert.Equal((0, 0), (Info.m_fashionId, Info.m_fashionWeaponId));
 
+        // Another robe takes the place of the whole suit.
+        Press("UICharacter/show");
+        Press("UICharacter/衣装");
+        Press("UICharacter/竹林青衫");
+        Press("UICharacter/show");
+        Assert.Equal(("look_bamboo_man", 0), (Hero.m_info.m_modelName, Hero.m_info.m_fashionWeaponId));
+
         static int Count(int sex) => Fashion.LooksOf(1, sex).Concat(Fashion.LooksOf(4, sex)).Count();
     }
 

@@ -179,7 +179,8 @@ public sealed class UINewDevilPanel : GrowthPage
             return;
         _attempt = null;
         _timer?.Cancel();
-        var effect = devil.Level(Record) > before ? success : failure;
+        var (effect, other) = devil.Level(Record) > before ? (success, failure) : (failure, success);
+        other.Remove();
         effect.Owner.Position = effect.Owner.Position with { X = columns[Array.IndexOf(Devil.All, devil)].Owner.Position.X };
         effect.Play();
         if (_hasNext)
