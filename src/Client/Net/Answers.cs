@@ -70,6 +70,12 @@ static class Answers
         [NpcOperation.ShortenBreakByOneDay] = static reply => IsValue(reply, NpcValue.BreakTime),
         [NpcOperation.ShortenBreakByThreeDays] = static reply => IsValue(reply, NpcValue.BreakTime),
         [NpcOperation.EndBreak] = static reply => IsValue(reply, NpcValue.BreakTime),
+        // Those that are answered like the deeds of their page: the answers come in the order of the requests.
+        [NpcOperation.AskCastleDonation] = static reply => IsValue(reply, NpcValue.CastleDonation),
+        [NpcOperation.AskBreak] = static reply => IsValue(reply, NpcValue.BreakTime),
+        [NpcOperation.AskDevils] = static reply => reply is gs2c_get_smalldevil_data,
+        [NpcOperation.AskInsurance] = static reply => reply is gs2c_get_bigdevil_data,
+
         [NpcOperation.TrainDevil] = static reply => reply is gs2c_get_smalldevil_data or gs2c_get_bigdevil_data,
         [NpcOperation.InsureFive] = static reply => reply is gs2c_get_bigdevil_data,
         [NpcOperation.InsureTen] = static reply => reply is gs2c_get_bigdevil_data,
@@ -125,6 +131,9 @@ static class Answers
         c2gs_holidygift_lottery { type: AskLottery } or c2gs_discount_shop_op { type: AskOffers } => true,
         _ => MessageTable.IsRepeatable(request.MessageId),
     };
+
+    /// It changes nothing at the server, so that it may be asked anew when its answer is lost.
+    public static bool IsQuestion(IMessage request) => IsRepeatable(request) && request is not (c2gs_use_item or c2gs_open_bag);
 
     public static bool Answer(IMessage request, IMessage reply)
     {

@@ -169,5 +169,22 @@ public sealed class LateAnswerTests : InGame
         Assert.DoesNotContain(window, OpenWindows);
     }
 
+    [Theory]
+    [MemberData(nameof(Windows))]
+    public void What_was_asked_when_the_line_was_lost_is_asked_again(string window)
+    {
+        Enter();
+        TeamManager.instance.GetNearPlayers();
+        Wait(0.5);
+        UIManager.instance.CloseAllUI();
+        Hold(true);
+        s_questions[window]();
+        Wait(0.5);
+        Server.Command("drop 0");
+        Wait(0.5);
+        Hold(false);
+        Until(() => IsInWorld && OpenWindows.Contains(window));
+    }
+
     void Hold(bool isHeld) => Server.Invoke(() => Server.HoldsRequests = isHeld);
 }

@@ -1,3 +1,5 @@
+using Willowgate.PracticeServer;
+
 namespace Willowgate.Tests.WholeGame;
 
 /// The connection is cut at a step, in a place or behind a window. Afterwards the player sees what he would have seen without that:
@@ -123,6 +125,34 @@ public sealed class LostConnectionTests : InGame
             });
             Assert.Equal((name, map), (name, Map));
         }
+    }
+
+    [Fact]
+    public void What_happened_meanwhile_is_shown_afterwards()
+    {
+        Enter();
+        var contacts = FriendManager.instance;
+        string friend = contacts.friend[0].name;
+        contacts.AddRecent(contacts.friend[0]);
+        Open("UIGuild");
+        Press("UIGuild/成员");
+        int requests = contacts.validate.Count, members = GuildInfo.instance.m_memberInfo.Count;
+        long known = MailManager.instance.data[0].mailId;
+        OnServer(session => session.Silently(() =>
+        {
+            session.Mail("家书", "一切安好。");
+            var own = session.Of<Contacts>();
+            own.Presence[session.Server.Neighbours.Find(friend)!] = false;
+            own.Requests.Add(session.Server.Neighbours[12]);
+            var guild = session.Of<Membership>().Guild!;
+            guild.Add(guild.Applicants[0]);
+        }));
+        Lose(1);
+        Assert.Equal(("家书", known), (MailManager.instance.data[0].data.title, MailManager.instance.data[1].mailId));
+        Assert.Equal(Online_State_Type.Offline, contacts.friend.Single(other => other.name == friend).online);
+        Assert.Equal(requests + 1, contacts.validate.Count);
+        Assert.Equal([friend], contacts.recent.Keys);
+        Assert.Equal(members + 1, GuildInfo.instance.m_memberInfo.Count);
     }
 
     [Fact]

@@ -65,6 +65,13 @@ public sealed class GuildFindInfoManager : RoleStore<GuildFindInfoManager>
         SendGuildFindInfo();
     }
 
+    /// Starts over with the same filter.
+    public void ListAgain()
+    {
+        m_findInfo.Clear();
+        SendGuildFindInfo();
+    }
+
     /// Asks for the next page behind the wait overlay.
     public void SendGuildFindInfo()
     {
