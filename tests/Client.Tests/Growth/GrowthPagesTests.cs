@@ -57,11 +57,11 @@ public sealed class GrowthPagesTests : InGame
     {
         Enter();
         Command("roll win");
-        Command($"late {gs2c_get_smalldevil_data.Id} 1200");
+        Command($"late {gs2c_get_smalldevil_data.Id} 3000");
         Open<UINewDevil>();
         TrainUpTo("devil_4", 1);
         Until(() => !Sees("UINewDevil/取消自动"));
-        Wait(2);
+        Wait(4);
         Assert.Equal(["2"], Contents(NpcOperation.TrainDevil));
         Assert.Equal("Lv.1", Read("UINewDevil/devil_4/level"));
 
