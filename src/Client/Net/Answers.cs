@@ -18,6 +18,11 @@ static class Answers
     /// Where no message of that name comes, or another one too. Some requests are answered by a changed value alone.
     static readonly Dictionary<int, Func<IMessage, bool>> s_byMessage = new()
     {
+        [c2ls_register_test.Id] = static reply => reply is ls2c_register_ret,
+        [c2ls_cancellation_test.Id] = static reply => reply is ls2c_cancellation_ret,
+        [c2gs_create_player.Id] = static reply => reply is gs2c_create_player_ret,
+        [c2gs_delete_player.Id] = static reply => reply is gs2c_delete_player_ret,
+
         [c2gs_change_pk_state.Id] = static reply => IsProperty(reply, Property_Type.PkState),
         [c2gs_pre_transfer_shoes.Id] = IsJourney,
         [c2gs_pre_changemap_at_transport.Id] = IsJourney,
