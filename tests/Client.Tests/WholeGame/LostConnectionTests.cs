@@ -83,6 +83,7 @@ public sealed class LostConnectionTests : InGame
         (string Window, string Tab, string Row)[] pages =
         [
             ("UIRankingList", "战士战力", "row#3"), ("UIAuctionHouse", "全部", "row#2"), ("UIGuild", "成员", "row#3"), ("UICharacter", "称号", "row#3"),
+            ("UIRewardActivity", "等级奖励", "row#3"),
         ];
         foreach (var (window, tab, row) in pages)
         {
@@ -98,6 +99,29 @@ public sealed class LostConnectionTests : InGame
             UIManager.instance.CloseAllUI();
         }
         AssertNothingChanged();
+    }
+
+    [Fact]
+    public void A_mail_that_was_being_opened_shows_and_a_purchase_that_was_being_confirmed_stays()
+    {
+        Enter();
+        Open("UISocial");
+        Command($"silent {nameof(c2gs_mail_op)}");
+        Press("UISocial/郊野狼患");
+        Command("clear");
+        Lose(1);
+        Assert.Equal("郊野狼患", Read("UISocial/m_information/m_mailName"));
+        UIManager.instance.CloseAllUI();
+
+        DiscountManager.Query();
+        Wait(1);
+        Press("UIDicsount/card");
+        string offer = Read("UIDiscountInfo");
+        Lose(1);
+        Assert.Equal(offer, Read("UIDiscountInfo"));
+        DiscountManager.instance.Refresh();
+        Wait(0.5);
+        Assert.False(Sees("UIDiscountInfo"));
     }
 
     [Fact]

@@ -20,7 +20,8 @@ public sealed class Discount : UIPanelControl
     [Field] Label m_timeLab = null!, m_timeOut = null!, m_titackLab = null!, m_des = null!;
     [Field] SceneObject empty = null!;
 
-    (int, int, int)[] _shown = [];
+    /// What the cards say, in their order.
+    (int Item, int Count, int Bind, int Price, int State)[] _shown = [];
     TimeEvent? _activityTimer;
     long _shownSeconds;
 
@@ -62,7 +63,8 @@ public sealed class Discount : UIPanelControl
     void Open()
     {
         List<DiscountDatas> offers = [.. Shop.discountList.Where(static offer => offer.m_def is not null).Take(MostOffers)];
-        (int, int, int)[] shown = [.. offers.Select(static offer => (offer.m_itemId, offer.m_sellPrice, offer.m_state))];
+        (int, int, int, int, int)[] shown =
+            [.. offers.Select(static offer => (offer.m_itemId, offer.m_num, offer.m_bind, offer.m_sellPrice, offer.m_state))];
         if (!shown.SequenceEqual(_shown))
             UIManager.instance.CloseUI<UIDiscountInfo>();
         _shown = shown;
