@@ -195,6 +195,20 @@ public sealed class LostConnectionTests : InGame
         Assert.Equal((true, Field), (AutoRealize.instance.AutoFightState, Map));
     }
 
+    /// The gateway and the login server may answer while the game server has forgotten the role.
+    [Fact]
+    public void A_server_that_does_not_answer_the_hero_is_entered_anew()
+    {
+        EnterAsWarrior();
+        Server.Command($"late {gs2c_player_stop_move.Id} 60000");
+        int entries = Server.Record.Count(c2gs_enter_game.Id);
+        Server.Command("drop 0");
+        Until(() => Server.Record.Count(c2gs_enter_game.Id) > entries, 30);
+        Server.Command("clear");
+        Until(() => IsInWorld, 60);
+        Assert.Equal((1, entries + 1), (Server.Record.Count(c2gs_reconnect.Id), Server.Record.Count(c2gs_enter_game.Id)));
+    }
+
     [Fact]
     public void Steps_that_are_cut_end_where_the_player_was()
     {
