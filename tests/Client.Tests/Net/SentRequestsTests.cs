@@ -8,8 +8,8 @@ public sealed class SentRequestsTests : ClientTest
     // Two alike wait for each other, two others do not. An answer that nobody waits for belongs to nothing.
     [InlineData("buy 1, buy 1, answer, buy 1, answer, answer", "sent held 1 sent 1 -")]
     [InlineData("buy 1, buy 2, answer, answer", "sent sent 1 2")]
-    // A purchase that is never answered holds its button for five seconds. The next answer may be either's, so both are settled.
-    [InlineData("buy 1, wait 4, buy 1, wait 1, buy 1, answer, buy 1", "sent held sent 1 sent")]
+    // A purchase that is never answered holds its button for five seconds. The next answer settles both attempts.
+    [InlineData("buy 1, wait 4, buy 1, wait 1, buy 1, answer, buy 2, answer", "sent held sent 1 sent 2")]
     // The answer to another one that came late may also have been this one's: its button works again.
     [InlineData("buy 1, wait 5, buy 2, buy 2, answer, buy 2", "sent sent held 1 sent")]
     // An answer is counted for a lost one. Once the second is overdue too, the next answer belongs to the third.

@@ -186,5 +186,23 @@ public sealed class LateAnswerTests : InGame
         Until(() => IsInWorld && OpenWindows.Contains(window));
     }
 
+    /// The server may have done it before the line was lost.
+    [Fact]
+    public void An_item_that_was_being_used_when_the_line_was_lost_is_not_used_again()
+    {
+        const int Potion = 20001;
+        Enter();
+        Command($"give {Potion} 5");
+        Server.Command("late 0 2000");
+        var potion = ItemManager.instance.GetPackageIDItem(Potion)[0];
+        GatewayClient.Inst.Send(new c2gs_use_item { index = potion.PackagePos, num = 1 });
+        Until(() => Sent<c2gs_use_item>().Count == 1);
+        Server.Command("drop 0");
+        Server.Command("clear");
+        Until(() => IsInWorld);
+        Wait(2);
+        Assert.Single(Sent<c2gs_use_item>());
+    }
+
     void Hold(bool isHeld) => Server.Invoke(() => Server.HoldsRequests = isHeld);
 }
