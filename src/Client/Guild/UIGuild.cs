@@ -68,7 +68,7 @@ public sealed class UIGuildControl : UIPanelControl
     {
         if (Guild.m_haveGuild != m_JoinFace.Owner.Active)
             Ref();
-        else if (!Guild.m_haveGuild)
+        else if (!Guild.m_haveGuild && GuildFindInfoManager.instance.HasApplied)
             GuildFindInfoManager.instance.ListAgain();
     }
 

@@ -186,6 +186,17 @@ public sealed class LateAnswerTests : InGame
         Until(() => IsInWorld && OpenWindows.Contains(window));
     }
 
+    [Fact]
+    public void The_finder_lists_the_guilds_that_it_was_asking_for_when_the_line_was_lost()
+    {
+        Enter(SampleRole.Taoist);
+        Hold(true);
+        Open<UIGuild>();
+        Server.Command("drop 0");
+        Hold(false);
+        Until(() => IsInWorld && FindAll("UIGuild/Finder/row").Count == 10);
+    }
+
     /// The server may have done it before the line was lost.
     [Fact]
     public void An_item_that_was_being_used_when_the_line_was_lost_is_not_used_again()
