@@ -54,6 +54,7 @@ public static partial class NetworkHelper
         else if (state is State.RecentServer or State.CreateRole)
         {
             LoginFlow.TearDown(except: [ResetStep.Disconnect]);
+            WinMain.OpenHeartBest();
             GameStateMachine.instance.NextState(new GS_ChoieRole());
         }
     }

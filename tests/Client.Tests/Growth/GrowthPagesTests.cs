@@ -53,6 +53,26 @@ public sealed class GrowthPagesTests : InGame
     }
 
     [Fact]
+    public void The_record_that_the_window_asks_for_is_not_the_answer_to_an_attempt()
+    {
+        Enter();
+        Command("roll win");
+        Command($"late {gs2c_get_smalldevil_data.Id} 3000");
+        Open<UINewDevil>();
+        TrainUpTo("devil_4", 1);
+        Until(() => !Sees("UINewDevil/取消自动"));
+        Wait(4);
+        Assert.Equal(["2"], Contents(NpcOperation.TrainDevil));
+        Assert.Equal("Lv.1", Read("UINewDevil/devil_4/level"));
+
+        UIManager.instance.CloseAllUI();
+        Open<UINewDevil>();
+        Press("UINewDevil/devil_4/train");
+        Until(() => Sees("UINewDevil/success") || Sees("UINewDevil/failure"));
+        Assert.True(Sees("UINewDevil/success"));
+    }
+
+    [Fact]
     public void A_press_on_another_devil_waits_for_the_answer_and_one_on_the_same_is_told_to_wait()
     {
         Enter();

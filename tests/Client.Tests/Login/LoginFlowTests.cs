@@ -317,7 +317,8 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         Until(static () => At(GameStateEnum.Choice_Role) && Sees<UIChoiceRole>());
         NetworkHelper.ChoiceRole(NetworkHelper.State.CreateRole);
         Until(static () => At(GameStateEnum.Choice_Role) && Sees<UIChoiceRole>());
-        Assert.Equal((true, 0), (GatewayClient.Inst.IsAccepted, Server.Record.Count(c2gs_return_select_role.Id)));
+        Assert.Equal((true, true, 0),
+            (GatewayClient.Inst.IsAccepted, WinMain.IsSendHeartbeat, Server.Record.Count(c2gs_return_select_role.Id)));
     }
 
     [Fact]
