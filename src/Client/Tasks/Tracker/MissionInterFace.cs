@@ -53,7 +53,11 @@ public sealed class MissionInterFace : Component
     {
         m_list.Add(taskTable.Owner.Child(0).Get<MainTaskItem>()!);
         taskScroll.Stopped.Add(_ => ShowWholeEntries());
-        ListenAlways(UITaskBroadcastEvent.instance, TaskBroadcast.TaskListChange, Refresh);
+        ListenAlways(UITaskBroadcastEvent.instance, TaskBroadcast.TaskListChange, () =>
+        {
+            Refresh();
+            MainEntry?.Count();
+        });
         ListenAlways(() => ref EventDeleManager.instance.targetNumberChange, TargetNumberChange);
         ListenAlways(UIEventEnum.MainTaskHint, SetMainTipsShow);
         ListenAlways(UIEventEnum.MainTaskCountdown, () => MainEntry?.TaskMainStateClose());

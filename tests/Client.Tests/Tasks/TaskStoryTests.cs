@@ -1,0 +1,67 @@
+namespace Willowgate.Tests;
+
+/// What was begun goes on, whatever is claimed, tapped or finished on the way.
+public class TaskStoryTests : InGame
+{
+    const double LongFrame = 0.1;
+
+    static TaskManager Book => TaskManager.instance;
+    static AutoRealize Routes => AutoRealize.instance;
+
+    /// "tap" presses the task in the tracker; "road", "hunt" and "claimed" wait for that; "stays" watches the hunt for 10 s. All else is
+    /// a command of the server.
+    [Theory]
+    [InlineData("task 50112; task 50104; task done 50104; late 0 1000; tap 50112; tap 50104; claimed 50104; hunt 50112")]
+    [InlineData("task 50111; task 50104; tap 50111; hunt 50111; task done 50104; tap 50104; claimed 50104; stays 50111")]
+    [InlineData("task 50010; guide _5@0; task 50110; tap 50110; hunt 50110; task done 50010; claimed 50010; stays 50110")]
+    [InlineData("task 50110; fillbag; task 50002; full; tap 50110; hunt 50110; room; claimed 50002; stays 50110")]
+    [InlineData("task 50010; guide _5@0; task 50111; tap 50010; road; tap 50111; hunt 50111; task done 50111; hunt 50010")]
+    public void The_hero_finishes_what_he_was_sent_to_do(string story)
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("level 20");
+        foreach (string step in story.Split("; "))
+            Play(step);
+    }
+
+    void Play(string step)
+    {
+        int id = int.TryParse(step.Split(' ')[^1], out int number) ? number : 0;
+        switch (step.Split(' ')[0])
+        {
+            case "tap":
+                Press($"Mission_Party/{Book.Find(id)!.taskName}");
+                break;
+            case "road":
+                Until(() => Routes.IsTravelling);
+                break;
+            case "hunt":
+                Until(() => IsHunting(id), 60);
+                break;
+            case "stays":
+                for (int i = 0; i < 100; i++)
+                {
+                    Wait(LongFrame, LongFrame);
+                    Assert.True(IsHunting(id));
+                }
+                break;
+            case "claimed":
+                Until(() => Book.IsCompleteTask(id));
+                break;
+            case "full":
+                Until(() => Tips.Contains("背包"));
+                break;
+            case "room":
+                OnServer(session => Enumerable.Range(0, 5).ToList().ForEach(slot =>
+                    session.Of<PracticeServer.Bag>().TakeOut(PracticeServer.BagKind.Equipment, slot)));
+                break;
+            default:
+                Command(step);
+                break;
+        }
+    }
+
+    static bool IsHunting(int id) => Routes.AutoFightState && TaskAutoProcess.instance.taskTarget?.taskId == id
+        && Routes.TaskSpecies == ((KillMonster)Book.Find(id)!.taskTarget).species;
+}
