@@ -36,16 +36,14 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     int _failures;
     Cell _failedAt;
 
-    /// He walks or hunts as the player has told him.
-    bool _isLedByPlayer;
-
-    GameTask? _mainTask;
+    /// In the last frame.
+    bool _wasLedByPlayer;
 
     public TaskUnderWay()
     {
         Listen<Action>(handler => HeroOrder.GivenByPlayer += handler, handler => HeroOrder.GivenByPlayer -= handler, OnOrderByPlayer);
         Listen(() => ref EventDeleManager.instance.targetNumberChange, _ => Follow());
-        Listen(UITaskBroadcastEvent.instance, TaskBroadcast.TaskListChange, OnListChanged);
+        Listen(UITaskBroadcastEvent.instance, TaskBroadcast.TaskListChange, Follow);
     }
 
     public GameTask? Task { get; private set; }
@@ -71,7 +69,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     public void Begin(GameTask task, int? map = null)
     {
         End();
-        (Task, Map, _isLedByPlayer) = (task, map, false);
+        (Task, Map) = (task, map);
         Step(isResuming: false);
     }
 
@@ -103,7 +101,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
             return TapTurn.Begun;
         if (!task.NeedsHero && !task.OpensWindow)
             return TapTurn.Now;
-        if (Task is { IsMain: false } || _isLedByPlayer || IsFightingByHand)
+        if (Task is { IsMain: false } || IsLedByPlayer(hero) || IsFightingByHand)
             return TapTurn.AfterThis;
         return hero.mDead || UIManager.instance.Room != NoticeRoom.Free || (task.OpensWindow && isScreenTaken)
             || !(MayLeaveMap || (task.NeedsHero && task.IsHere))
@@ -166,7 +164,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     /// Each frame.
     internal void Tick(MainCharacterController hero)
     {
-        _isLedByPlayer = _isLedByPlayer && IsOrderUnderWay(hero);
+        _wasLedByPlayer = IsLedByPlayer(hero);
         if (IsAtWork && !IsDue && HasStrayed(hero))
             GoOn();
         if (Clock.Time >= _due && IsFree(hero))
@@ -177,10 +175,10 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         && Task is { IsGoing: true, target: { } place } && place.transferId == GameGlobalData.instance.mapData.m_mapID
         && hero.At.StepsTo(place.position) > HuntingCells;
 
-    /// In town there is nothing to hunt.
-    static bool IsOrderUnderWay(MainCharacterController hero) => hero.Steering.IsManual || Routes.IsTravelling
-        || TaskAutoRoute.instance.enabled || Travel.IsPending || ClientSession.IsRestoring
-        || (Routes.AutoFightState && !SceneHelper.IsInTown);
+    /// He goes where the player has sent him, or fights at the place to which that has led.
+    bool IsLedByPlayer(MainCharacterController hero) => Task is null
+        && (hero.Steering.IsManual || Routes.IsTravelling || TaskAutoRoute.instance.enabled || Travel.IsPending
+            || (_wasLedByPlayer && Routes.AutoFightState));
 
     static bool IsFightingByHand => !Routes.AutoFightState && HeroOrder.Has(OrderParts.Cast | OrderParts.Repeat | OrderParts.Aim);
 
@@ -210,20 +208,8 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
 
     void OnOrderByPlayer()
     {
-        if (_isOrdering)
-            return;
-        End();
-        _isLedByPlayer = true;
-    }
-
-    void OnListChanged()
-    {
-        // Where he hunts for himself, too, the story leads on with its next task.
-        var main = TaskManager.instance.getList is [{ IsMain: true } first, ..] ? first : null;
-        if (main != _mainTask && Routes.AutoFightState)
-            _isLedByPlayer = false;
-        _mainTask = main;
-        Follow();
+        if (!_isOrdering)
+            End();
     }
 
     /// The next kind of monster is due, or the work is done. An item that was fetched is brought to its NPC.
@@ -232,7 +218,12 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         if (Task is not { } task)
             return;
         if (TaskManager.instance.Find(task.taskId) != task || !task.NeedsHero)
+        {
             End();
+            // Auto-fight would go on for ever.
+            if (!task.IsMain)
+                UIEventManager.instance.OnEvent(UIEventEnum.MainTaskCountdown);
+        }
         else if (IsAtWork && task.IsGoing)
             Work(task);
         else if (IsAtWork)

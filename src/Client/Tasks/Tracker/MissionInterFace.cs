@@ -56,7 +56,9 @@ public sealed class MissionInterFace : Component
         ListenAlways(UITaskBroadcastEvent.instance, TaskBroadcast.TaskListChange, () =>
         {
             Refresh();
-            MainEntry?.Count();
+            // Who hunts for himself is not called away.
+            if (!AutoRealize.instance.AutoFightState)
+                MainEntry?.Count();
         });
         ListenAlways(() => ref EventDeleManager.instance.targetNumberChange, TargetNumberChange);
         ListenAlways(UIEventEnum.MainTaskHint, SetMainTipsShow);
