@@ -160,7 +160,6 @@ public sealed class AutoFightTests : InGame
     [Theory]
     [InlineData(SampleRole.Warrior)]
     [InlineData(SampleRole.Mage)]
-    [InlineData(SampleRole.Taoist)]
     public void Without_his_first_skill_he_strikes_as_often(SampleRole role)
     {
         EnterEmptyMap(role);

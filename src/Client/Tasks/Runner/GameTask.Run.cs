@@ -39,13 +39,7 @@ public sealed partial class GameTask
     }
 
     /// The one hand-in. `item` is what a turn-in gives. False when the bag is full or an answer is still awaited.
-    public bool ReceiveAwardOnClick(Item? item = null)
-    {
-        if (!Helpers.BagIsFull(TaskRewards.Of(this), tip: true))
-            return item is null ? TaskHandIns.instance.Send(this) : TaskMsg.instance.SendTurnInTaskMsg(this, item);
-        TaskHandIns.instance.WaitForRoom(this);
-        return false;
-    }
+    public bool ReceiveAwardOnClick(Item? item = null) => TaskHandIns.instance.Send(this, item);
 
     /// Towards its place and the deed there, or the hand-in.
     internal void TakeStep()

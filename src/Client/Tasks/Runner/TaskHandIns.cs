@@ -36,23 +36,26 @@ public sealed class TaskHandIns : RoleStore<TaskHandIns>
         return false;
     }
 
-    /// False when the same request still has no answer.
-    internal bool Send(GameTask task)
-    {
-        var handIn = Add(task);
-        handIn.Due = Clock.Time + handIn.RetrySeconds;
-        return TaskMsg.instance.SendCompleteTaskMsg(task);
-    }
-
-    internal void WaitForRoom(GameTask task) => Add(task);
-
-    HandIn Add(GameTask task)
+    /// `item` is what a turn-in gives. False when the bag is full or an answer is still awaited.
+    internal bool Send(GameTask task, Item? item)
     {
         _waiting.RemoveAll(handIn => handIn.Task == task);
+        bool isBagFull = IsBagFull(task, tip: true);
+        if (!isBagFull && item is not null)
+            return TaskMsg.instance.SendTurnInTaskMsg(task, item);
         var added = new HandIn(task);
         _waiting.Add(added);
-        return added;
+        return !isBagFull && Send(added);
     }
+
+    static bool Send(HandIn handIn)
+    {
+        handIn.Due = Clock.Time + handIn.RetrySeconds;
+        handIn.RetrySeconds *= 2;
+        return TaskMsg.instance.SendCompleteTaskMsg(handIn.Task);
+    }
+
+    static bool IsBagFull(GameTask task, bool tip) => Helpers.BagIsFull(TaskRewards.Of(task), tip);
 
     /// A new connection knows nothing of the last one's requests.
     internal void SendAgain()
@@ -65,28 +68,30 @@ public sealed class TaskHandIns : RoleStore<TaskHandIns>
     /// Each frame.
     internal void Tick()
     {
+        if (ClientSession.IsRestoring)
+            return;
         for (int i = _waiting.Count - 1; i >= 0; i--)
         {
             var handIn = _waiting[i];
             if (Clock.Time < handIn.Due)
                 continue;
-            if (handIn.Task.NeedsHero)
+            if (!handIn.Task.NeedsHero)
             {
-                // An item has to be brought, after what he does now.
-                if (TaskUnderWay.instance.TakeUp(handIn.Task))
-                    _waiting.RemoveAt(i);
-                continue;
+                if (IsBagFull(handIn.Task, tip: true))
+                    handIn.Due = double.PositiveInfinity;
+                else
+                    Send(handIn);
             }
-            handIn.RetrySeconds *= 2;
-            handIn.Due = Clock.Time + handIn.RetrySeconds;
-            TaskMsg.instance.SendCompleteTaskMsg(handIn.Task);
+            // An item has to be brought, after what he does now.
+            else if (TaskUnderWay.instance.TakeUp(handIn.Task))
+                _waiting.RemoveAt(i);
         }
     }
 
     void OnBagChanged()
     {
         foreach (var handIn in _waiting)
-            if (handIn.NeedsRoom && !Helpers.BagIsFull(TaskRewards.Of(handIn.Task), tip: false))
+            if (handIn.NeedsRoom && !IsBagFull(handIn.Task, tip: false))
                 handIn.Due = Clock.Time;
     }
 

@@ -101,7 +101,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
             return TapTurn.Begun;
         if (!task.NeedsHero && !task.OpensWindow)
             return TapTurn.Now;
-        if (Task is { IsMain: false } || IsLedByPlayer(hero) || IsFightingByHand)
+        if (Task is { IsMain: false } || IsLedByPlayer(hero))
             return TapTurn.AfterThis;
         return hero.mDead || UIManager.instance.Room != NoticeRoom.Free || (task.OpensWindow && isScreenTaken)
             || !(MayLeaveMap || (task.NeedsHero && task.IsHere))
@@ -180,12 +180,10 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         && (hero.Steering.IsManual || Routes.IsTravelling || TaskAutoRoute.instance.enabled || Travel.IsPending
             || (_wasLedByPlayer && Routes.AutoFightState));
 
-    static bool IsFightingByHand => !Routes.AutoFightState && HeroOrder.Has(OrderParts.Cast | OrderParts.Repeat | OrderParts.Aim);
-
     /// A fight by hand comes first. An auto-fight is over with the blow that he has struck back: the player has not asked for it.
     /// Behind a window he goes on with what opens none.
-    bool IsFree(MainCharacterController hero) => !hero.mDead && !hero.IsHeld && !hero.Steering.IsManual && !IsFightingByHand
-        && (Routes.AutoFightState || !HeroOrder.Has(OrderParts.Route))
+    bool IsFree(MainCharacterController hero) => !hero.mDead && !hero.IsHeld && !hero.Steering.IsManual
+        && (Routes.AutoFightState || !HeroOrder.Has(OrderParts.Cast | OrderParts.Repeat | OrderParts.Aim | OrderParts.Route))
         && MayLeaveMap && (Task!.IsOutdoors || !UIRootInstrance.instance.IsCovered) && !UGuideData.instance.IsGuideIng;
 
     void Step(bool isResuming)
