@@ -9,8 +9,8 @@ public class TaskStoryTests : InGame
     static AutoRealize Routes => AutoRealize.instance;
 
     /// "tap" presses the task in the tracker; "road", "hunt" and "claimed" wait for that; "stays" watches the hunt for 10 s. "walk" and
-    /// "choose" go to a cell and to monsters of the map, "farm" switches auto-fight on by hand, and "farms" watches it for 10 s. All else
-    /// is a command of the server.
+    /// "choose" go to a cell and to monsters of the map, "farm" switches auto-fight on by hand, and "farms" watches it for 10 s.
+    /// A "novice" can forge, but knows no lesson yet; "lesson" presses what the guide points at. All else is a command of the server.
     [Theory]
     [InlineData("task 50112; task 50104; task done 50104; late 0 1000; tap 50112; tap 50104; claimed 50104; hunt 50112")]
     [InlineData("task 50111; task 50104; tap 50111; hunt 50111; task done 50104; tap 50104; claimed 50104; stays 50111")]
@@ -18,6 +18,7 @@ public class TaskStoryTests : InGame
     [InlineData("task 50110; fillbag; task 50002; full; tap 50110; hunt 50110; room; claimed 50002; stays 50110")]
     [InlineData("task 50010; guide _5@0; task 50111; tap 50010; road; tap 50111; hunt 50111; task done 50111; hunt 50010")]
     [InlineData("task 50111; task 50104; tap 50111; hunt 50111; tap 50104; stays 50111")]
+    [InlineData("novice; task 50111; task 50106; tap 50111; hunt 50111; tap 50106; lesson; hunt 50111")]
     [InlineData("map 1002 26 54; task 50010; guide _5@0; walk 83,97; hunt 50010")]
     [InlineData("map 1002 26 54; task 50010; guide _5@0; choose 掘骨者; farms")]
     [InlineData("map 1002 26 54; task 50110; task 50010; guide _5@0; tap 50010; road; farm; task done 50110; farms; task done 50010; hunt 50011")]
@@ -73,6 +74,20 @@ public class TaskStoryTests : InGame
             case "farms":
                 Wait(10, LongFrame);
                 Assert.True(Routes.AutoFightState && TaskUnderWay.instance.Task is null);
+                break;
+            case "lesson":
+                Assert.True(UGuideData.instance.IsGuideIng);
+                while (UGuideData.instance.IsGuideIng)
+                {
+                    Assert.True(UIRootInstrance.instance.CheakPos(UGuideData.instance.CurrentGuideGroup!.m_pos, out var control));
+                    Press(control!);
+                    Settle();
+                }
+                break;
+            case "novice":
+                foreach (string line in (string[])["guide @0", "level 30", "money 1 100000", "give 21300", "give 20101 5"])
+                    Command(line);
+                Wait(11, LongFrame);
                 break;
             case "window":
                 Server.TryCommand("teleport 66 58", out _);
