@@ -113,6 +113,7 @@ public sealed class ScriptTests : ClientTest
     [InlineData("field.Changed")]
     [InlineData("field.Label.Text")]
     [InlineData("(function() field.Masked = false end)()")]
+    [InlineData("line:GetInfo()")]
     public void A_typed_password_is_hidden_from_scripts(string call)
     {
         Scripts.Restart();
@@ -121,8 +122,9 @@ public sealed class ScriptTests : ClientTest
         field.Masked = true;
         // The player presses the eye button.
         field.Masked = false;
-        Scripts.DoString($"function read(field) return {call} end");
-        var error = Assert.Throws<ScriptException>(() => Scripts.Global!.Get<Action<TextField>>("read")!(field));
+        Scripts.DoString($"function read(field, line) return {call} end");
+        var line = field.Owner.Add<RegisterInputControl>();
+        var error = Assert.Throws<ScriptException>(() => Scripts.Global!.Get<Action<TextField, RegisterInputControl>>("read")!(field, line));
         Assert.Contains("for scripts", error.Message, StringComparison.Ordinal);
     }
 
@@ -225,6 +227,11 @@ public sealed class ScriptTests : ClientTest
     [Theory]
     [InlineData("patch.set('AccountRules', 'Digest', print)")]
     [InlineData("patch.set('AccountRules', 'IsLongEnough', print)")]
+    [InlineData("patch.set('AccountRules', 'IsLeague', print)")]
+    [InlineData("patch.set('RegisterInputControl', 'SetInfo', print)")]
+    [InlineData("patch.set('LoginData', 'set_password', print)")]
+    [InlineData("patch.set('LoginFlow', 'GuestPassword', function() return 'known1' end)")]
+    [InlineData("game.WinMain.IsOpenSWG = false")]
     [InlineData("game.Define.LoginGateCenterUrl = 'https://example.com/'")]
     [InlineData("game.Define.serverConfigUrlList = { 'https://example.com/' }")]
     public void Scripts_cannot_get_at_the_login(string code)

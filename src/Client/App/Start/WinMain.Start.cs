@@ -32,7 +32,7 @@ public partial class WinMain
     public static Func<Task<bool>> AskPrivacy { get; set; } = static () => Done;
 
     /// Game servers are behind gateways that are looked up; else the login server sends their addresses.
-    public static bool IsOpenSWG { get; set; } = true;
+    public static bool IsOpenSWG { get; [NoScript] set; } = true;
 
     static Task<bool> Done => Task.FromResult(true);
 
