@@ -163,8 +163,7 @@ public partial class WinMain
     /// Checks for a network, for as long as the player chooses to retry.
     static async Task<bool> FindNetwork()
     {
-        bool isLocal = Uri.TryCreate(Define.LoginGateCenterUrl, UriKind.Absolute, out var lookup) && lookup.IsLoopback;
-        while (!isLocal && !IsConnect.NetAvailable)
+        while (!IsConnect.CanReach(Define.LoginGateCenterUrl))
             await IStage.Current.Ask(Helpers.Language(20034), Helpers.Language(70001));
         return true;
     }
