@@ -86,9 +86,13 @@ public sealed class ScriptTests : ClientTest
     [InlineData("game.Vector3(3, 0, 4):Length()", "5")]
     [InlineData("game.ActionList.instance:Add(print, 'later')", "later")]
     [InlineData("type(game.AudioTotem.Instance.PlayMusic)", "function")]
+    [InlineData("game.DataHelper.Set(thing, 'level', 5) or game.DataHelper.Get(thing, 'level')", "5")]
+    [InlineData("game.EventPumpHelper.AddEventListen(thing, 'told', print) or game.EventPumpHelper.DispatchEvent(thing, 'told', 'news')", "news")]
     public void Scripts_reach_the_tools(string call, string printed)
     {
         Scripts.Restart();
+        Scripts.DoString("function keep(it) thing = it end");
+        Scripts.Global!.Get<Action<SceneObject>>("keep")!(new("thing"));
         Scripts.DoString($@"sheet = game.CsvSheet.LoadString('id,type,level\r\na,3,1\r\nb,3,10\r\nc,4,10\r\n', 'id') print({call})");
         App.Step();
         Assert.Equal(printed, Printed[^1]);
@@ -291,9 +295,13 @@ public sealed class ScriptTests : ClientTest
     {
         _modules["Main"] = """
             GameInit, ShopView = {}, {}
-            function ShopView.OnAwake(self, player) print("awake " .. player) end
-            function ShopView.OnStart(self) self:GetLuaComs(0).Active = false print(self:GetLuaComs(1).Text) end
-            function ShopView.OnClose() print("close") end
+            function ShopView.OnAwake(window, player) print("awake " .. window.Name .. " " .. player) end
+            function ShopView.OnStart(player)
+              local self = ShopView.self
+              self:GetLuaComs(0).Active = false
+              print(player .. " " .. self:GetLuaComs(1).Text)
+            end
+            function ShopView.OnClose(...) print("close " .. select("#", ...)) end
             function ShopView.OnBeforDestroy() print("over") end
             """;
         Scripts.Restart();
@@ -307,7 +315,7 @@ public sealed class ScriptTests : ClientTest
         window.DestroyNow();
 
         Assert.False(sign.Active);
-        Assert.Equal(["awake 云", "木剑", "close", "over"], Printed[^4..]);
+        Assert.Equal(["awake pan_Shop(Clone) 云", "云 木剑", "close 0", "over"], Printed[^4..]);
     }
 
     [Fact]
