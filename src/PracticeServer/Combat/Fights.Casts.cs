@@ -82,9 +82,8 @@ sealed partial class Fights
     static double CooldownSeconds(Session session, SkillDef row)
     {
         var attributes = session.Of<Progress>().Attributes;
-        bool isShortened = Cells.Numbers(GlobalVariableDefManager.GetDataByID(1)?.m_skill_sp ?? "").Any(entry => entry[0] == row.m_id);
-        int saved = attributes.GetValueOrDefault(AttackSpeedId) + row.m_cd * attributes.GetValueOrDefault(AttackSpeedShareId) / 10000;
-        return (row.m_cd - (isShortened ? saved : 0)) / 1000.0;
+        int milliseconds = attributes.GetValueOrDefault(AttackSpeedId) * (GlobalVariableDefManager.GetDataByID(1)?.m_sp_dwindle_base ?? 0);
+        return CastTimes.Of(row, new(milliseconds, attributes.GetValueOrDefault(AttackSpeedShareId))).CooldownSeconds;
     }
 
     Entity? Find(Session session, long id) =>
