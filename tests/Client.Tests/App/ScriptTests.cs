@@ -86,6 +86,11 @@ public sealed class ScriptTests : ClientTest
     [InlineData("game.Vector3(3, 0, 4):Length()", "5")]
     [InlineData("game.ActionList.instance:Add(print, 'later')", "later")]
     [InlineData("type(game.AudioTotem.Instance.PlayMusic)", "function")]
+    [InlineData("game.StringUtil.TrueLength('a云')", "3")]
+    [InlineData("game.TimeUtility.TimeToUnits(3725).minutes", "2")]
+    [InlineData("game.SessionTotem.LocalSet('level', 5) or game.SessionTotem.LocalGet('level')", "5")]
+    [InlineData("game.GuideTotem.Instance.Owner.Name", "$totem$")]
+    [InlineData("game.MutiTask.Execute(function() print('later') end)", "later")]
     [InlineData("game.DataHelper.Set(thing, 'level', 5) or game.DataHelper.Get(thing, 'level')", "5")]
     [InlineData("game.EventPumpHelper.AddEventListen(thing, 'told', print) or game.EventPumpHelper.DispatchEvent(thing, 'told', 'news')", "news")]
     public void Scripts_reach_the_tools(string call, string printed)

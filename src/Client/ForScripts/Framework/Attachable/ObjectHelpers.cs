@@ -94,6 +94,7 @@ public sealed class EventPumpHelper : Component
 }
 
 /// Keeps a component enabled for a few frames, then removes itself and, with `destroy`, that component too.
+[Scripted]
 public sealed class ActiveControl : Component
 {
     public Component? m_component;
