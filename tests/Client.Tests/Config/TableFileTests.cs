@@ -24,7 +24,7 @@ public sealed class TableFileTests(Xunit.Abstractions.ITestOutputHelper output) 
         const string Files = "116 tables, 1312 columns (841 i32, 435 str, 32 f32, 4 i16), "
             + "checksum 7850a47216e524c09032ee7fe98ac4d3db59b6a7fef9e511e9605f82a17ade39";
         Assert.True(found == Files, $"""
-            tables.schema must have exactly the columns of the files that servers send, in their order: with another one, the game reads none of them.
+            tables.schema must have exactly the columns of the files that servers send, in their order: else they cannot be read.
             The files have {Files}
             The schema has {found}
             """);
