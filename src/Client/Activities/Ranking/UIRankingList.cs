@@ -119,7 +119,10 @@ public sealed class RankingList : UIPanelControl
     {
         Attribute_Type attack = Store.m_type switch
         {
-            LevelW => Attribute_Type.Max_PhyAttack, LevelM => Attribute_Type.Max_MagAttack, LevelT => Attribute_Type.Max_TasAttack, _ => 0,
+            LevelW => Attribute_Type.Max_PhyAttack,
+            LevelM => Attribute_Type.Max_MagAttack,
+            LevelT => Attribute_Type.Max_TasAttack,
+            _ => 0,
         };
         var player = Helpers.PlayerInfo;
         return new(new()
