@@ -6,7 +6,8 @@ namespace Willowgate.PracticeServer;
 sealed partial class Fights
 {
     const double CooldownSlackSeconds = 0.1, AnnouncementSeconds = 2;
-    const int ReachSlack = 1, AttackSpeedId = 16, AttackSpeedShareId = 81;
+    const int ReachSlack = 1;
+    const int AttackSpeedId = (int)Attribute_Type.Attack_Speed, AttackSpeedShareId = (int)Attribute_Type.Attack_Speed_Share;
 
     /// The attack modes in which he strikes other players; in any other he strikes none.
     const int TeamMode = 2, GuildMode = 3, AllMode = 4, RedNameMode = 5;
