@@ -328,7 +328,10 @@ public sealed class RefusalTests : InGame
         foreach (var o in UiQuery.Visible(Ui.Root!.Owner))
         {
             string path = UiQuery.PathOf(o, Ui.Root.Owner);
-            if (o.Get<Box>() is null || path.Contains("close") || path.StartsWith(nameof(UIMain), StringComparison.Ordinal)
+            // A press on a scroll bar would move the list away from its entries.
+            if (o.Get<Box>() is null || o.Get<Slider>() is { Vertical: true })
+                continue;
+            if (path.Contains("close") || path.StartsWith(nameof(UIMain), StringComparison.Ordinal)
                 || UiQuery.PointOn(o) is not { } point)
                 continue;
             int number = alike[path] = alike.GetValueOrDefault(path) + 1;
