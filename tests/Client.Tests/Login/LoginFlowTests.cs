@@ -338,6 +338,18 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         Until(static () => At(GameStateEnum.Login) && Sees<UILogin>());
     }
 
+    [Fact]
+    public void A_return_to_the_login_leaves_the_world_standing_until_its_text_is_answered()
+    {
+        GoToWorld();
+        NetworkHelper.OpenCommonHintReturnLogin("", false);
+        Until(static () => Dialog.Length > 0);
+        Assert.Equal((Text(404024), true), (Dialog, ChoiceRoleData.instance.useKey != ChoiceRoleData.NoKey));
+        Answer();
+        Until(static () => At(GameStateEnum.Login) && Sees<UILogin>());
+        Assert.Equal("", Dialog);
+    }
+
     /// The screen and the chosen server stay.
     [Theory]
     [InlineData(GameStateEnum.Recent_Server)]

@@ -109,16 +109,17 @@ public sealed partial class GameTask
             TaskMsg.instance.SendCompleteTask(taskType);
     }
 
-    /// A first recharge, or a talk on some map.
     void PursueWithoutPlace()
     {
+        // The cells of `m_target` begin with a `Task_Detail_Type`.
+        const string Upgrade = "68", FirstRecharge = "12", Talk = "63";
         switch (def.m_target.Split(','))
         {
-            case ["68", "12", _]:
+            case [Upgrade, FirstRecharge, _]:
                 TaskTravel.StopHero();
                 TaskJump.Open("UIVipPrepaid");
                 break;
-            case ["63", var map, _]:
+            case [Talk, var map, _]:
                 TaskTravel.ToMap(TaskTarget.NumberIn(map));
                 break;
         }
