@@ -55,7 +55,7 @@ public sealed partial class PlayerBase : MessageCharacterController
         GraceManager.instance.ShowWithOwner(this);
     }
 
-    internal override bool IsShown => _isWithinCap && GameGlobalData.instance.m_isShowPlayerMesh;
+    internal override bool IsShown => _isWithinCap && PlayerManager.ShowsPlayers;
 
     internal override void LoadModel()
     {

@@ -27,7 +27,10 @@ public partial class PlayerManager
         (Helpers.globalVariable?.m_roleShadowTime ?? "").Split(';') is var parts && index < parts.Length
             && float.TryParse(parts[index], CultureInfo.InvariantCulture, out float value) ? value : fallback;
 
-    static int VisibleCap => GameGlobalData.instance.m_isShowPlayerMesh ? LocallySaveFile.instance.ScreenNumLevel : 0;
+    /// The eye beside the small map hides all players, except the opponent in the arena: nobody fights the air.
+    internal static bool ShowsPlayers => GameGlobalData.instance.m_isShowPlayerMesh || IMapRules.Current.Type == Map_Type.FightLand;
+
+    static int VisibleCap => ShowsPlayers ? LocallySaveFile.instance.ScreenNumLevel : 0;
 
     static bool IsTeammate(PlayerBase player) => TeamIndex(player) != NotInTeam;
 
@@ -46,6 +49,7 @@ public partial class PlayerManager
         if (m_showing.Count >= cap && cap > 0 && IsTeammate(player) && FindVisibleNonTeammate() is { } other)
             Show(other, false);
         Show(player, m_showing.Count < cap);
+        PetManager.instance.ShowWithOwners();
     }
 
     PlayerBase? FindVisibleNonTeammate()
@@ -97,5 +101,6 @@ public partial class PlayerManager
         for (int i = 0; i < _ranks.Count; i++)
             Show(_ranks[i].Player, i < count);
         _ranks.Clear();
+        PetManager.instance.ShowWithOwners();
     }
 }

@@ -40,6 +40,7 @@ public sealed partial class PlayerManager : UnitRegistry<PlayerBase>
     {
         UIEventManager.instance.OnEvent(UIEventEnum.CompanionChanged, 0f, unit.m_info.m_ID);
         RemoveShowPlayer(unit);
+        PetManager.instance.ShowWithOwners();
     }
 
     public override void Clear()

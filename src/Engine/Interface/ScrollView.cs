@@ -317,10 +317,16 @@ public sealed class ScrollView : Component
     {
         if (bar is null)
             return;
-        if (on)
-            bar.Changed.Add(FollowBar);
-        else
+        bar.View = on ? this : null;
+        if (!on)
+        {
             bar.Changed.Remove(FollowBar);
+            return;
+        }
+        bar.Changed.Add(FollowBar);
+        // The contents may reach below the bar, which must be hit all the same.
+        if (bar.IsAlive)
+            bar.Owner.GetOrAdd<Panel>().Depth = (Panel?.Depth ?? 0) + 1;
     }
 
     void FollowBar()

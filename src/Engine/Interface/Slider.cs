@@ -44,6 +44,9 @@ public sealed class Slider : Component, IPointer
     /// From the top down instead of from left to right.
     public bool Vertical { get; set; }
 
+    /// The view that it scrolls. The wheel over the bar scrolls it too.
+    internal ScrollView? View { get; set; }
+
     /// Shows a value and ignores input.
     public bool ReadOnly { get; set; }
 
@@ -83,6 +86,9 @@ public sealed class Slider : Component, IPointer
                 break;
             case PointerKind.Drag:
                 Follow(e.Position);
+                break;
+            case PointerKind.Wheel:
+                View?.Wheel(e.Delta.Y);
                 break;
             case PointerKind.Press:
                 DragEnded.Raise(Owner);

@@ -7,6 +7,7 @@ public sealed partial class TextField : Component, IPointer
 {
     readonly TextEdit _edit = new();
     double _pressed;
+    int _pressedPlace;
     Label? _label;
     string _hint = "";
     bool _masked;
@@ -50,6 +51,9 @@ public sealed partial class TextField : Component, IPointer
     /// Visible lines. With more than one, Enter begins a new line.
     public int Lines { get; set; } = 1;
 
+    /// It takes digits only, and the click that gives it the focus selects all of them, so that a typed number replaces the old one.
+    public bool Numeric { get; set; }
+
     /// Raised at each edit, also by code.
     public Signal<string> Changed { get; } = new();
 
@@ -80,7 +84,8 @@ public sealed partial class TextField : Component, IPointer
     /// Raises no signal.
     public void SetQuietly(string value)
     {
-        _edit.Set(value);
+        if (_edit.Text != value)
+            _edit.Set(value);
         Show();
     }
 
@@ -93,12 +98,17 @@ public sealed partial class TextField : Component, IPointer
                 break;
             case PointerKind.Press when e.On && Enabled:
                 int place = PlaceAt(e.Position);
-                bool twice = Clock.Real - _pressed < 0.35 && place == _edit.Caret;
-                _pressed = Clock.Real;
+                bool twice = Clock.Real - _pressed < 0.35 && place == _pressedPlace;
+                (_pressed, _pressedPlace) = (Clock.Real, place);
                 _edit.MoveTo(place, select: false);
                 if (twice)
                     _edit.SelectWord();
+                else if (Numeric && !Focused)
+                    _edit.SelectAll();
                 Show();
+                break;
+            case PointerKind.DragStart when Enabled && Numeric:
+                _edit.MoveTo(_pressedPlace, select: false);
                 break;
             case PointerKind.Drag when Enabled:
                 _edit.MoveTo(PlaceAt(e.Position), select: true);
@@ -155,8 +165,9 @@ public sealed partial class TextField : Component, IPointer
         text = text.Replace("\r", "", StringComparison.Ordinal);
         if (Lines <= 1)
             text = text.TrimEnd('\n').Replace('\n', ' ');
-        text = string.Concat(text.Where(static c => c == '\n' || !char.IsControl(c)));
-        if (_edit.Insert(text, Limit))
+        text = string.Concat(text.Where(c => Numeric ? char.IsAsciiDigit(c) : c == '\n' || !char.IsControl(c)));
+        // What is dropped replaces no selection.
+        if (text.Length > 0 && _edit.Insert(text, Limit))
             RaiseChanged();
     }
 
@@ -183,7 +194,14 @@ public sealed partial class TextField : Component, IPointer
     void RaiseChanged()
     {
         Show();
-        Changed.Raise(Owner, Value);
+        var (text, caret) = (Value, _edit.Caret);
+        Changed.Raise(Owner, text);
+        if (Value == text)
+            return;
+        // A handler has corrected the text: the caret stays behind what was kept before it, else before what follows it.
+        bool isKept = Value.StartsWith(text[..caret], StringComparison.Ordinal);
+        _edit.MoveTo(isKept ? caret : Value.Length - (text.Length - caret), select: false);
+        Show();
     }
 
     internal static void Reset()

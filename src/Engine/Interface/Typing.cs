@@ -4,7 +4,8 @@ namespace Engine;
 /// except the keys that an input method uses while it composes.
 static class Typing
 {
-    /// Keys that should have produced text and did not: an input method has consumed them.
+    /// Keys that should have produced text and did not: an input method has consumed them. Those of the keypad write nothing while
+    /// Num Lock is off.
     static int s_taken;
 
     public static void Run(InputState state)
@@ -18,7 +19,7 @@ static class Typing
             {
                 if (due < state.Text.Count)
                     due += char.IsHighSurrogate(state.Text[due]) ? 2 : 1;
-                else if (key != Key.Space)
+                else if (key is not Key.Space and < Key.Pad0)
                     s_taken++;
                 continue;
             }

@@ -24,6 +24,9 @@ public sealed class Box : Collider
     /// Tracks the area of its object's widget, or the visible area of its panel. So does a box without a given size.
     public bool FitWidget { get => _fit ?? _size == default; set => _fit = value; }
 
+    /// Tracks the bounds of all widgets on its object and below instead, such as those of a tick box and its words.
+    public bool FitBelow { get; set; }
+
     /// The higher one is on top; used when there is no widget on or below its object.
     public int Depth { get; set; }
 
@@ -32,18 +35,10 @@ public sealed class Box : Collider
 
     /// Where it lies in its object's x/y plane.
     internal Rect Area =>
-        FitWidget && Owner.Get<Widget>() is { } widget ? widget.Area
+        FitBelow ? Ui.Bounds(Owner, Owner)
+        : FitWidget && Owner.Get<Widget>() is { } widget ? widget.Area
         : FitWidget && Owner.Panel is { Clip: not Clip.None } panel ? panel.View
         : new(Centre.X - _size.X / 2, Centre.Y - _size.Y / 2, _size.X, _size.Y);
-
-    /// Fits the box to the bounds of all widgets on its object and below.
-    public void FitBelow()
-    {
-        Rect bounds = Ui.Bounds(Owner, Owner);
-        Centre = new(bounds.Centre, 0);
-        Size = new(bounds.Width, bounds.Height, 0);
-        FitWidget = false;
-    }
 
     /// Whether a point of the screen lies in it, whatever covers it.
     public bool Contains(Vector2 screenPoint) => Holds(Ui.ToWorld(screenPoint), 0);
@@ -65,7 +60,7 @@ public sealed class Box : Collider
     {
         get
         {
-            if (!FitWidget)
+            if (!FitWidget && !FitBelow)
                 return new(Centre - _size / 2, Centre + _size / 2);
             var area = Area;
             return new(new(area.X, area.Y, 0), new(area.Right, area.Top, 0));

@@ -319,7 +319,7 @@ sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session,
     void SetCamp(int camp)
     {
         if (MapKind == Map_Type.NightFight)
-            Session.Send(new gs2c_player_single_property_sync { player_id = Session.Role, type = (int)Property_Type.CampID, value = camp });
+            Session.Of<Progress>().Set(Property_Type.CampID, camp);
     }
 
     sealed class Brawler(Population world, Neighbour neighbour, int map, Cell at, Action killed)

@@ -74,7 +74,7 @@ sealed class WorldBosses
         SendToAll(seconds > 0 ? SummonMessage() : new());
     }
 
-    /// Takes the cost and one challenge, and announces the flight.
+    /// Takes the cost and announces the flight. It counts as a challenge only while the boss is there.
     public bool TryTravel(Session session, int id)
     {
         if (All.GetValueOrDefault(id)?.Row is not { } row || !session.Of<Travel>().MayEnter(row.m_mapID))
@@ -88,8 +88,11 @@ sealed class WorldBosses
             session.Tip(refusal);
             return false;
         }
-        used[id] = used.GetValueOrDefault(id) + 1;
-        SendChallenges(session);
+        if (All[id].Monster is not null)
+        {
+            used[id] = used.GetValueOrDefault(id) + 1;
+            SendChallenges(session);
+        }
         session.Of<Travel>().Announce(TravelKind.Shoes, row.m_mapID, new Cell(row.m_posX, row.m_posY + ArrivalCells));
         return true;
     }

@@ -6,7 +6,10 @@ namespace Willowgate.PracticeServer;
 sealed partial class Fights
 {
     const double CooldownSlackSeconds = 0.1, AnnouncementSeconds = 2;
-    const int ReachSlack = 1, AttackSpeedId = 16, AttackSpeedShareId = 81, PeaceMode = 1;
+    const int ReachSlack = 1, AttackSpeedId = 16, AttackSpeedShareId = 81;
+
+    /// The attack modes in which he strikes other players; in any other he strikes none.
+    const int TeamMode = 2, GuildMode = 3, AllMode = 4, RedNameMode = 5;
 
     /// The high bits of an id give the kind of unit; the lowest ids of that kind are the `trap` command's.
     long _lastTrapId = (12L << 47) + (1L << 32);
@@ -94,9 +97,23 @@ sealed partial class Fights
         MapDefManager.GetSafeAreaInfoByID(map)?.Any(area => area.Contains(cell.X, cell.Z)) == true;
 
     static bool MayFight(Session session, Entity target) => target is { CanBeFought: true, IsVisible: true }
-        && (target is not PlayerEntity
-            || (session.Of<Progress>()[Property_Type.PkState] > PeaceMode
-                && !IsSafe(target.Map, target.At) && !IsSafe(target.Map, session.Of<RoleLocation>().At)));
+        && (target is not PlayerEntity player
+            || (IsRival(session, player) && !IsSafe(target.Map, target.At) && !IsSafe(target.Map, session.Of<RoleLocation>().At)));
+
+    /// The rules by which the client chooses its targets. Only the night battle gives other players a camp.
+    static bool IsRival(Session session, PlayerEntity player)
+    {
+        var (progress, other) = (session.Of<Progress>(), player.Record);
+        return (other.camp == 0 || other.camp != progress[Property_Type.CampID]) && progress[Property_Type.PkState] switch
+        {
+            TeamMode => session.Of<Teams>().Own?.Members.Contains(player.Id) != true,
+            GuildMode => session.Of<Role>().Guild is not { Length: > 0 } guild || other.leaguename != guild,
+            AllMode => true,
+            RedNameMode => Cells.Numbers(GlobalVariableDefManager.GetDataByID(1)?.m_pk ?? "") is [_, [var redName, ..], ..]
+                && other.pk >= redName,
+            _ => false,
+        };
+    }
 
     Entity[] EnemiesOn(Session session, Func<Cell, bool> isInside) =>
         [.. World.Entities.Where(entity =>

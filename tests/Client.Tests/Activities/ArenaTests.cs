@@ -53,7 +53,10 @@ public sealed class ArenaTests : InGame
         Press("UIArena/opponent1/challenge");
         Until(() => Store.MirrorId != 0);
         Wait(8, Frame);
-        Assert.True(PlayerManager.instance.players[Store.MirrorId].Owner.Below<MeshRenderer>()!.Enabled);
+        var opponent = PlayerManager.instance.players[Store.MirrorId];
+        Assert.True(opponent.Owner.Below<MeshRenderer>()!.Enabled);
+        Press("UIMain/see");
+        Assert.True(opponent is { resObj.Active: true });
         Assert.NotEqual(0, Store.MirrorId);
         Assert.False(IsOpen<UIArena>());
     }

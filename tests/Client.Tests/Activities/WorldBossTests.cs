@@ -117,6 +117,17 @@ public sealed class WorldBossTests : InGame
     }
 
     [Fact]
+    public void A_flight_to_an_absent_boss_is_no_challenge()
+    {
+        Enter();
+        var boss = Bosses.GetBossById(80001)!;
+        Open<UIWorldBoss>();
+        Press($"{Window}/m_enterBtn");
+        Until(() => GameGlobalData.instance.mapData.m_mapID == 1002 && !SceneHelper.bIsChangeScene);
+        Assert.Equal((3, 3), (boss.restChallengeTime, boss.m_def.m_kuaijie_number));
+    }
+
+    [Fact]
     public void Each_refusal_has_its_words_and_sends_nothing()
     {
         Enter(SampleRole.New);

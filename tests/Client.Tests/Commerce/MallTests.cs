@@ -40,6 +40,24 @@ public sealed class MallTests : ShopTest
     }
 
     [Fact]
+    public void A_typed_count_replaces_the_one_that_stands_there_and_survives_a_slip()
+    {
+        Enter();
+        Open<UIMall>();
+        Press("UIMall/热卖");
+        int held = Held(Token);
+        Press("UIMall/card");
+        Press("UIMallInfo/field");
+        foreach (string typed in (string[])["4", "a", "5"])
+        {
+            Fake.Type(typed);
+            Step();
+        }
+        Press("UIMallInfo/m_buy");
+        Assert.Equal(held + 45, Held(Token));
+    }
+
+    [Fact]
     public void The_trader_and_the_quick_buys_sell_what_is_missing()
     {
         Enter();

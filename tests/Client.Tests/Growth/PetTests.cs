@@ -61,6 +61,22 @@ public sealed class PetTests : InGame
     }
 
     [Fact]
+    public void Another_players_beast_is_hidden_with_him_and_the_heros_own_never()
+    {
+        Enter(SampleRole.Taoist);
+        Command("pet 40001");
+        Until(() => PetManager.instance.All.Count(static pet => pet is { resObj: not null, mBind: not null }) == 2);
+        var other = PetManager.instance.All.Single(static pet => pet != OwnBeast);
+        foreach (bool isShown in (bool[])[false, true])
+        {
+            Press("UIMain/see");
+            Assert.Equal((isShown, true), (other.resObj!.Active, OwnBeast.resObj!.Active));
+        }
+        PlayerManager.instance.SwitchPlayerOnChangeShowType(0);
+        Assert.Equal((false, true), (other.resObj!.Active, OwnBeast.resObj!.Active));
+    }
+
+    [Fact]
     public void A_holy_pet_follows_over_teleport_and_map_change_and_a_neighbours_leaves_with_him()
     {
         Enter();

@@ -91,7 +91,7 @@ public sealed class PointerTests : Stage
         Tile("back", row, 0, 0, 400, 60, depth: 1).Get<Box>()!.DestroyNow();
         var inner = Tile("inner", row, 150, 0, 50, 50, depth: 2);
         Tile("frame", row, 0, 0, 400, 60, depth: 5).Get<Box>()!.DestroyNow();
-        box.FitBelow();
+        box.FitBelow = true;
         Assert.Equal(inner, Ui.Top(At(150, 0)));
         Assert.Equal(row, Ui.Top(At(0, 0)));
     }

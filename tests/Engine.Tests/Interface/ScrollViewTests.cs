@@ -193,6 +193,37 @@ public sealed class ScrollViewTests : Stage
         Assert.False(bar.Active);
     }
 
+    /// As in the lists of the game, whose area reaches below most of the bar.
+    [Theory]
+    [InlineData(0)]
+    [InlineData(3)]
+    public void A_bar_that_lies_over_the_edge_of_the_contents_can_be_held_anywhere(int depth)
+    {
+        _panel.Depth = depth;
+        _list.Add<Box>();
+        _rows[0].Get<Image>()!.Width = 400;
+        var bar = Tile("bar", Root, 154, 20, 16, 200);
+        var slider = bar.Add<Slider>();
+        slider.Vertical = true;
+        var thumb = new SceneObject("thumb", bar).Add<Image>();
+        thumb.Width = 16;
+        slider.Thumb = thumb;
+        _view.BarY = slider;
+        App.Step();
+        foreach (float x in (float[])[147, 154, 161])
+        {
+            Press(x, 105);
+            Move(x, 25);
+            Release();
+            AssertAt(400);
+            _view.ToStart();
+            App.Step();
+        }
+        Fake.Wheel(-1);
+        Steps(2);
+        AssertAt(_view.WheelStep);
+    }
+
     [Fact]
     public void The_free_space_of_a_list_scrolls_it_wherever_it_stands()
     {

@@ -233,6 +233,75 @@ public sealed class TextFieldTests : Stage
         Assert.Equal(("ab", "ab"), (_field.Value, _label.Text));
     }
 
+    /// The handlers of most fields write the text back at each edit, changed or not.
+    [Theory]
+    [InlineData("sun", "my", "mysun")]
+    [InlineData("sun", "m y", "mysun")]
+    [InlineData("x12", "A", "ax12")]
+    [InlineData("123456", "ab", "ab1234")]
+    public void The_caret_stays_where_one_corrects_while_a_handler_writes_the_text_back(string before, string typed, string value)
+    {
+        _field.Changed.Add((_, text) =>
+        {
+            text = text.Replace(" ", "", StringComparison.Ordinal).ToLowerInvariant();
+            _field.SetQuietly(text[..Math.Min(text.Length, 6)]);
+        });
+        _field.Value = before;
+        _field.Focused = true;
+        Keys(Key.Home);
+        foreach (char letter in typed)
+            Type($"{letter}");
+        Assert.Equal(value, _field.Value);
+        Keys(Key.Backspace);
+        Assert.Equal(value.Remove(typed.Replace(" ", "", StringComparison.Ordinal).Length - 1, 1), _field.Value);
+    }
+
+    [Fact]
+    public void A_number_is_selected_by_the_click_that_gives_the_focus_and_the_next_click_sets_the_caret()
+    {
+        _field.Numeric = true;
+        _field.Value = "1234";
+        Press(-78, 0);
+        Release();
+        Type("a");
+        Assert.Equal(("1234", 1), (_field.Value, _changes.Count));
+        Type("2x5");
+        Assert.Equal("25", _field.Value);
+        Steps(1);
+        Press(-91, 0);
+        Release();
+        Type("0");
+        Assert.Equal("205", _field.Value);
+        // By a double click, and by a drag over its first two digits.
+        Press(500, 300);
+        Release();
+        foreach (var _ in (int[])[1, 2])
+        {
+            Press(-91, 0);
+            Release();
+        }
+        Type("6789");
+        Assert.Equal("6789", _field.Value);
+        Press(500, 300);
+        Release();
+        Press(-80, 0);
+        Move(-120, 0);
+        Release();
+        Type("5");
+        Assert.Equal("589", _field.Value);
+    }
+
+    [Fact]
+    public void Keypad_keys_that_write_nothing_block_no_other_key()
+    {
+        int submitted = 0;
+        _field.Submitted.Add(() => submitted++);
+        _field.Focused = true;
+        Type("abc");
+        Keys(Key.Pad4, Key.Pad4, Key.Backspace, Key.Backspace, Key.Enter);
+        Assert.Equal(("a", 1), (_field.Value, submitted));
+    }
+
     [Fact]
     public void Keys_that_an_input_method_uses_do_nothing_else()
     {

@@ -52,6 +52,27 @@ public sealed class ToggleTests : Stage
     }
 
     [Fact]
+    public void The_words_beside_a_tick_box_switch_it_also_when_they_were_written_later()
+    {
+        Platform.Glyphs = new PlainGlyphs();
+        var tick = Make("tick", Root, 0, 0);
+        tick.Owner.Get<Box>()!.FitBelow = true;
+        var caption = new SceneObject("caption", tick.Owner) { Position = new(60, 0, 0) }.Add<Label>();
+        (caption.Pivot, caption.Size) = (Pivot.Left, 20);
+        App.Step();
+        Assert.Null(Ui.Top(At(100, 0)));
+        caption.Text = "show names";
+        App.Step();
+        foreach (float x in (float[])[0, 70, 150])
+        {
+            Press(x, 0);
+            Release();
+        }
+        Assert.Equal(["tick True", "click tick", "tick False", "click tick", "tick True", "click tick"], _heard);
+        Assert.Null(Ui.Top(At(170, 0)));
+    }
+
+    [Fact]
     public void The_mark_shows_the_value_and_quiet_changes_raise_no_signal()
     {
         var a = Make("a", Root, 0, 0);

@@ -17,6 +17,12 @@ public sealed class PetBase : MessageCharacterController
 
     internal override bool TurnsAtOnce => true;
 
+    /// Another player's pet is hidden with him. The hero's own always shows.
+    internal override bool IsShown => m_info.masterId == Helpers.PlayerInfo.m_ID
+        || (PlayerManager.instance.Find(m_info.masterId)?.IsShown ?? PlayerManager.ShowsPlayers);
+
+    internal void ShowWithOwner() => UpdateVisibility();
+
     internal override float Pace(Vector3 place, Vector3 goal) => m_info.m_speed + ExtraSpeed;
 
     internal override void LoadModel() => SetClothes(m_info.m_modelName.Length > 0 ? m_info.m_modelName : DefaultModel, null, 0, -1);

@@ -54,6 +54,12 @@ public sealed partial class PetManager : UnitRegistry<PetBase>
             UIEventManager.instance.OnEvent(UIEventEnum.HeroHasPet, false);
     }
 
+    internal void ShowWithOwners()
+    {
+        foreach (var pet in All)
+            pet.ShowWithOwner();
+    }
+
     public override void Clear()
     {
         bool hadPet = m_list.Count > 0;

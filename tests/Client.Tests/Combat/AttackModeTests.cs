@@ -1,0 +1,61 @@
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Tests.Combat;
+
+public sealed class AttackModeTests : InFight
+{
+    const int Whirlwind = 1105;
+
+    /// A neighbour who stands still and remembers that he was struck.
+    sealed class Bystander : NeighbourEntity
+    {
+        public Bystander(Population world, Neighbour neighbour, Cell at) : base(world, neighbour, Wastes, at) => Id = neighbour.Id;
+
+        public bool IsStruck { get; private set; }
+
+        public override bool OnStruck(Session by) => IsStruck = true;
+
+        protected override IEnumerable<double> Behave()
+        {
+            yield return double.PositiveInfinity;
+        }
+    }
+
+    [Theory]
+    [InlineData(MainCharacterPkPattern.PkPattern_Peace, 0, "")]
+    [InlineData(MainCharacterPkPattern.PkPattern_Team, 0, "guild red plain")]
+    [InlineData(MainCharacterPkPattern.PkPattern_Faction, 0, "team red plain")]
+    [InlineData(MainCharacterPkPattern.PkPattern_All, 0, "team guild red plain")]
+    [InlineData(MainCharacterPkPattern.PkPattern_GoodOrEvil, 0, "red")]
+    [InlineData(MainCharacterPkPattern.PkPattern_All, 2, "team guild red")]      // in the night battle
+    public void A_sweep_strikes_only_whom_the_mode_and_the_camp_allow(MainCharacterPkPattern mode, int camp, string struck)
+    {
+        EnterWastes(SampleRole.Warrior);
+        var all = OnServer(session =>
+        {
+            var (world, at) = (session.Server.Shared<Population>(), session.Of<RoleLocation>().At);
+            Bystander Beside(string name, int x, int z) => new(world, session.Server.Neighbours.Find(name)!, new(at.X + x, at.Z + z));
+            var around = new Dictionary<string, Bystander>
+            {
+                ["team"] = Beside("林疏影", 1, 0), ["guild"] = Beside("江晚照", -1, 0), ["red"] = Beside("云无心", 0, 1), ["plain"] = Beside("石敢当", 0, -1),
+            };
+            session.Of<Teams>().Admit(around["team"].Neighbour);
+            (around["red"].Record.pk, around["red"].Record.camp) = (100, 1);
+            (around["plain"].Record.pk, around["plain"].Record.camp) = (99, 2);
+            foreach (var bystander in around.Values)
+                world.Add(bystander);
+            session.Of<PracticeServer.Progress>().Set(Property_Type.PkState, (int)mode);
+            session.Of<PracticeServer.Progress>().Set(Property_Type.CampID, camp);
+            return around;
+        });
+        int skill = OnServer(session => session.Of<SkillBook>().Entries.First(static entry => entry.Row.Family == Whirlwind).Row.m_id);
+        // Now and then somebody dodges.
+        for (int cast = 0; cast < 3; cast++)
+        {
+            GatewayClient.Inst.Send(new c2gs_use_skill { skill_id = skill });
+            Wait(6.5, frame: 0.1);
+        }
+        Assert.Equal(struck, string.Join(' ', all.Where(static other => other.Value.IsStruck).Select(static other => other.Key)));
+        Assert.Empty(Refusals);
+    }
+}
