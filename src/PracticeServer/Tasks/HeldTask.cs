@@ -35,6 +35,7 @@ sealed class HeldTask
     public TaskDef Row { get; }
     public TaskKind Kind => (TaskKind)Row.m_detailType;
     public int FirstGoalId => _goals[0].Id;
+    public bool IsRebirth => Kind == TaskKind.Reach && FirstGoalId == RebirthGoal;
     public bool HasProgress => _counts.Any(count => count > 0);
     public bool IsMet => _goals.Index().All(goal => _counts[goal.Index] >= goal.Item.Needed);
 

@@ -22,7 +22,8 @@ public sealed class TaskBook : RoleState
 
     public void SendAll()
     {
-        var list = new gs2c_init_task_list { league_task_daily_limit = 1 };
+        int errandsDone = Completed.Count(static id => TasksFeature.IsErrand(TaskDefManager.data[id]));
+        var list = new gs2c_init_task_list { league_task_daily_limit = errandsDone + 1 };
         list.completed_list.AddRange(Completed);
         foreach (var task in _held.Values)
         {
@@ -48,6 +49,12 @@ public sealed class TaskBook : RoleState
         Send(new gs2c_accept_task { task_data_id = row.m_id });
         if (task.HasProgress)
             SendProgress(task);
+    }
+
+    internal void TakeBack(int id)
+    {
+        _held.Remove(id);
+        Send(new gs2c_give_up_task { task_data_id = id });
     }
 
     internal void Drop(Func<TaskDef, bool> which)

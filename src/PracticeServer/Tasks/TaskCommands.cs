@@ -38,8 +38,7 @@ sealed class TaskCommands : IServerFeature
                 book.SendProgress(task);
                 break;
             case "drop":
-                book.Drop(row => row.m_id == id);
-                session.Send(new gs2c_give_up_task { task_data_id = id });
+                book.TakeBack(id);
                 break;
             case "push":
                 session.Send(new gs2c_accept_task { task_data_id = id });

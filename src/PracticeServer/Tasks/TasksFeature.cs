@@ -6,7 +6,7 @@ sealed class TasksFeature : IServerFeature
     public const int FirstTask = 50001;
     public const int MainType = 1;
 
-    const int Refused = 1, BountyType = 6, LeastActivityType = 3;
+    const int Refused = 1, LeastDailyType = 3, ErrandType = 5, BountyType = 6;
     const int Herb = 50001, Fang = 50002, FangMap = 1002;
 
     /// In cells; the client's own reach and a little more.
@@ -31,6 +31,9 @@ sealed class TasksFeature : IServerFeature
 
     public static bool IsBounty(TaskDef row) => row.m_secondType == BountyType;
 
+    /// A guild's errands follow each other.
+    public static bool IsErrand(TaskDef row) => row.m_secondType == ErrandType;
+
     /// The main tasks in their order.
     public static IEnumerable<TaskDef> Story()
     {
@@ -54,7 +57,7 @@ sealed class TasksFeature : IServerFeature
     public static void SkipStory(TaskBook book)
     {
         book.HasBegun = true;
-        book.Completed.UnionWith(Story().SkipLast(1).Select(row => row.m_id));
+        book.Completed.UnionWith(Story().TakeWhile(static row => !new HeldTask(row).IsRebirth).Select(static row => row.m_id));
         book.GuideProgress = GuideProgressAfter(TaskDefManager.data.Values);
     }
 
@@ -68,8 +71,10 @@ sealed class TasksFeature : IServerFeature
         SkipStory(book);
         if (sample == SampleRole.Warrior)
             session.Give(new Goods(Herb));
-        foreach (var row in Story().SelectMany(Successors).Where(row => !book.Completed.Contains(row.m_id)))
+        foreach (var row in Story().Where(IsCompleted).SelectMany(Successors).Where(row => !IsCompleted(row)))
             book.Hold(row);
+
+        bool IsCompleted(TaskDef row) => book.Completed.Contains(row.m_id);
     }
 
     static void Enter(Session session)
@@ -189,16 +194,22 @@ sealed class TasksFeature : IServerFeature
         Cells.Numbers(place ?? "", least: 3) is [[var map, var x, var z, ..], ..]
         && session.Of<RoleLocation>() is var here && here.Map == map && Ground.Steps(here.At, new(x, z)) <= Reach;
 
-    /// Daily and bounty tasks come again, for those who have finished the story.
+    /// All but the main and the side tasks come again for those who have had them; the guild's errands begin with the first.
     static void BeginDay(Session session)
     {
         var book = session.Of<TaskBook>();
-        TaskDef[] repeating = [.. TaskDefManager.data.Values.Where(row => row.m_type >= LeastActivityType || IsBounty(row))
-            .Where(row => book.Completed.Contains(row.m_id) || (IsBounty(row) && book.Find(row.m_id) is not null))];
-        book.Completed.ExceptWith(repeating.Select(row => row.m_id));
+        TaskDef[] daily = [.. TaskDefManager.data.Values.Where(row => row.m_secondType >= LeastDailyType)
+            .Where(row => book.Completed.Contains(row.m_id) || IsHeld(row))];
+        TaskDef[] laterErrands = [.. daily.Where(IsErrand).Skip(1)];
+        TaskDef[] repeating = [.. daily.Except(laterErrands).Where(row => IsBounty(row) || !IsHeld(row))];
+        foreach (var row in laterErrands.Where(IsHeld))
+            book.TakeBack(row.m_id);
+        book.Completed.ExceptWith(daily.Select(row => row.m_id));
         var reset = new gs2c_reset_task_list();
         reset.completed_list.AddRange(book.Completed);
         session.Send(reset);
         Array.ForEach(repeating, book.Accept);
+
+        bool IsHeld(TaskDef row) => book.Find(row.m_id) is not null;
     }
 }

@@ -57,7 +57,8 @@ public class NewRoleTests : InGame
         Assert.True(Sent<c2gs_pre_transfer_shoes>().Count > 3);
         Assert.InRange((Clock.Time - start) / 60, 5, MostMinutes);
         Assert.InRange(Helpers.level, 20, 21);
-        Assert.Equal(Enumerable.Range(FirstTask, LastTask - FirstTask + 1), Sent<c2gs_complete_task>().Select(request => request.task_data_id));
+        int[] story = OnServer(_ => PracticeServer.TasksFeature.Story().Select(static row => row.m_id).ToArray());
+        Assert.Equal(story[..(Array.IndexOf(story, LastTask) + 1)], Sent<c2gs_complete_task>().Select(request => request.task_data_id));
         // He has put on the mayor's gifts before the guide has to help.
         var guided = GuideDefManager.data.Values.Where(step => step.m_trigger is > Dressing and <= LastTask).Select(step => step.m_index);
         Assert.Empty(guided.Except(_steps));

@@ -3,7 +3,7 @@ namespace Willowgate.Tests;
 /// The story from the mayor's thanks to the first rebirth, played as a patient player would.
 public class StoryToRebirthTests : InGame
 {
-    const int FirstTask = 50025, LastTask = 50024;
+    const int FirstTask = 50025, Rebirth = 50024, LastTask = 50039;
     const double LongFrame = 0.2, WindowSeconds = 5, MostMinutes = 45;
 
     /// Buttons that are pressed whenever they show.
@@ -30,7 +30,7 @@ public class StoryToRebirthTests : InGame
             Step(LongFrame);
         }
 
-        Assert.InRange((Clock.Time - start) / 60, 10, MostMinutes);
+        Assert.InRange((Clock.Time - start) / 60, 8, MostMinutes);
         Assert.Equal(story.Select(row => row.m_id), Sent<c2gs_complete_task>().Select(request => request.task_data_id));
         Assert.Empty(GuideDefManager.data.Values.Where(step => story.Any(row => row.m_id == step.m_trigger)).Select(step => step.m_index).Except(_steps));
         Assert.Equal(1, OnServer(session => session.Of<PracticeServer.GrowthState>().Rebirth));
@@ -38,7 +38,8 @@ public class StoryToRebirthTests : InGame
 
     void Play(GameTask? task)
     {
-        bool isCovered = UIRootInstrance.instance.IsCovered;
+        // A page of the story turns by itself.
+        bool isCovered = UIRootInstrance.instance.IsCovered && !IsOpen<UITaskState>();
         if (!isCovered)
             _coveredSince = Clock.Time;
         if (UGuideData.instance is { IsGuideIng: true, CurrentGuideGroup: { m_pos.Length: > 0 } step })
@@ -50,9 +51,11 @@ public class StoryToRebirthTests : InGame
         else if (task?.IsGoing != true && Sees("UIMain/离开"))
         {
             Assert.Equal(!Sees("Mission_Party/task_1"), Sees("outMapBtn/dot"));
+            if (Sees("outMapBtn/dot"))
+                Until(static () => Tips.Contains("任务已完成，离开后可交付"), 6);
             Press("UIMain/离开");
         }
-        else if (task?.taskId == LastTask && Sees($"Mission_Party/{task.taskName}"))
+        else if (task?.taskId == Rebirth && Sees($"Mission_Party/{task.taskName}"))
             Press($"Mission_Party/{task.taskName}");
     }
 

@@ -553,6 +553,6 @@ public class TaskPlayTests : InGame
         Push([.. TaskDefManager.data.Values.Where(row => row.m_detailType != 61).Select(row => new gs2c_accept_task { task_data_id = row.m_id })]);
         Wheel(MainEntry, -60);
         Press(FindAll("Mission_Party/m_taskDes")[^1].Parent!);
-        Until(() => GameGlobalData.instance.mapData.m_mapID == 1002);
+        Until(() => GameGlobalData.instance.mapData.m_mapID == 1003);
     }
 }

@@ -43,7 +43,7 @@ public sealed class Fashion : LadderPage
     static bool Wears(EquipPart part, int item) => LookedAtPlayer.ShownEquipment(part)?.ItemID == item;
 
     protected override string NowCaption(int level) => "当前属性加成";
-    protected override string NextCaption(int level) => level > 1 ? "下级属性加成" : "激活后属性加成";
+    protected override string NextCaption(int level) => level > 1 ? "下一级属性加成" : "激活后属性加成";
     protected override bool UsesItemFormat => true;
 
     protected override void OnEnabled()

@@ -117,7 +117,7 @@ public sealed class UIWingInfo : GrowthPage
             };
         return Line.Row(owned.m_id + 1) is not { } next ? view : view with
         {
-            NextCaption = $"下级:  {StepName(next)}",
+            NextCaption = $"下一级:  {StepName(next)}",
             Next = Lines(next),
             Cost = owned.m_cost_item,
             Action = owned.m_level == RowsPerGrade ? "进阶" : "升星",

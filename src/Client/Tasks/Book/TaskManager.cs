@@ -8,7 +8,7 @@ public sealed partial class TaskManager : RoleStore<TaskManager>
 
     readonly List<GameTask> _tasks = [];
 
-    /// The guild tasks' count of the day.
+    /// Which of the day's guild tasks is due, counted from 1.
     public int factionLoopNum { get; private set; }
 
     /// What `FactionProgressUpdate` was told last.
@@ -99,6 +99,8 @@ public sealed partial class TaskManager : RoleStore<TaskManager>
         task.Completed();
         _tasks.Remove(task);
         Completed.Add(id);
+        if (task.taskSecondType == Task_Second_Type.FactionLoop)
+            factionLoopNum++;
         CheckActivityTask(task);
         if (task.IsActivity)
             Raise(TaskBroadcast.ActivityTaskTabRefresh);

@@ -7,6 +7,9 @@ public sealed class MinMissionParty : Component
 {
     const float SlideSeconds = 0.5f;
 
+    /// Some tasks are done by entering a map, whose name shows first.
+    const float DoneTipDelay = 4;
+
     /// How far the box slides to the left when it is folded.
     public float foldDistance;
 
@@ -80,9 +83,19 @@ public sealed class MinMissionParty : Component
         }
     }
 
-    /// Where the tasks do not show, the dot says that the main task is done and waits outside.
-    void DrawExitDot() =>
-        outMapBtn.Child("dot")!.Active = _isReplaced && TaskManager.instance.getList is [{ IsMain: true, CanHandIn: true }, ..];
+    /// Where the tasks do not show, the dot says that the main task is done and waits outside. A tip explains it once.
+    void DrawExitDot()
+    {
+        var dot = outMapBtn.Child("dot")!;
+        bool wasLit = dot.Active;
+        dot.Active = _isReplaced && TaskManager.instance.getList is [{ IsMain: true, CanHandIn: true }, ..];
+        if (dot.Active && !wasLit)
+            After(DoneTipDelay, () =>
+            {
+                if (dot.Active)
+                    UIMessageNew.AddString("任务已完成，离开后可交付");
+            });
+    }
 
     /// Leaves the other server, or else the copy.
     void OutMap()
