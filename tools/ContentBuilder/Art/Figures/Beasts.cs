@@ -154,7 +154,7 @@ static class Beasts
         foreach (float way in s_sides)
         {
             Vector3 cheek = bridle + new Vector3(way * .135f, -.11f, .01f), saddle = new(way * .06f, thick + .07f, .11f);
-            var between = (cheek + saddle) / 2 + new Vector3(way * .045f, .01f, 0);
+            var between = (cheek + saddle) / 2 + new Vector3(way * .02f, .01f, 0);
             mesh.Tube([bridle + new Vector3(way * .096f, -.045f, .19f), cheek, between, saddle], _ => .009f, strap, 6);
         }
         figure.On("tail").Tube([default, new(0, -.02f, -.16f), new(0, -.22f, -.20f), new(0, -.40f, -.17f)],
