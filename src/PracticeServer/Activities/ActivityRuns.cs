@@ -8,9 +8,13 @@ abstract class ActivityRun(Session session, ActivityDef activity)
     /// A stay of this length earns the prize where there is nothing to kill.
     protected const int PrizeSeconds = 60;
 
+    /// Between the end and the way home: enough to read what was won, and to pick up the loot.
+    const int SecondsAfterEnd = 8;
+
     readonly StateSet _states = session.States;
     readonly List<Entity> _spawned = [];
     bool _isPaid;
+    int? _endsAt;
 
     /// The role's present connection.
     protected Session Session => _states.Session!;
@@ -57,11 +61,18 @@ abstract class ActivityRun(Session session, ActivityDef activity)
     {
         Seconds++;
         OnSecond();
+        if (Seconds >= _endsAt && Session.Of<Progress>().Health > 0)
+            Leave();
     }
 
     public virtual void End() => _spawned.ForEach(World.Remove);
 
     protected virtual void OnSecond() { }
+
+    protected virtual void Leave() => Session.Of<Travel>().AnnounceReturn();
+
+    /// Nothing is left to do here: soon the role goes home.
+    protected void EndSoon() => _endsAt ??= Seconds + SecondsAfterEnd;
 
     /// Pays the activity's prize, once a stay. False when it was paid before.
     protected bool PayPrize()
@@ -147,6 +158,7 @@ sealed class TreasureRun(Session session, ActivityDef activity) : ActivityRun(se
         Report();
         if (MonstersLeft > 0 || !PayPrize())
             return;
+        EndSoon();
         var won = new gs2c_activity_map_award_update { activity_id = Activity.m_iD };
         won.items.AddRange(Goods.Parse(PrizeOf(Activity))
             .Select(goods => new activity_map_award { item_id = goods.Id, item_number = goods.Count }));
@@ -162,8 +174,8 @@ sealed class LoneRun(Session session, ActivityDef activity) : ActivityRun(sessio
     public override void OnKill(long monster)
     {
         Report();
-        if (MonstersLeft == 0)
-            PayPrize();
+        if (MonstersLeft == 0 && PayPrize())
+            EndSoon();
     }
 
     public override void Report() => Session.AnswerNpc(NpcValue.Kills, PackSize - MonstersLeft);
@@ -180,7 +192,12 @@ sealed class TrialRun(Session session, ActivityDef activity) : ActivityRun(sessi
 
     public override void Report() => SetScore(_score);
 
-    public override void OnKill(long monster) => SetScore(_score + KillPoints);
+    public override void OnKill(long monster)
+    {
+        SetScore(_score + KillPoints);
+        if (MonstersLeft == 0)
+            EndSoon();
+    }
 
     public void SetScore(int score) => Session.AnswerNpc(NpcResult.TrialState, _score = score, MonstersLeft);
 
@@ -189,8 +206,10 @@ sealed class TrialRun(Session session, ActivityDef activity) : ActivityRun(sessi
         if (_score < PointsNeeded)
             Session.Tip("积分不足");
         else if (PayPrize())
-            Session.Of<Travel>().AnnounceReturn();
+            base.Leave();
     }
+
+    protected override void Leave() => Finish();
 }
 
 /// The hunt of one boss. The first hit earns the participant's reward, the kill the other two.
@@ -204,6 +223,7 @@ sealed class HuntRun(Session session, ActivityDef activity) : ActivityRun(sessio
     {
         if (MonstersLeft > 0 || !PayPrize())
             return;
+        EndSoon();
         _hasHit = true;
         Session.GiveOrMail(Activity.m_des, GlobalVariableDefManager.GetDataByID(1)!.m_world_boss_rand_rward);
         Report();
@@ -259,14 +279,15 @@ sealed class BossRun(Session session, ActivityDef activity) : ScoreRun(session, 
 
     public override void OnKill(long monster)
     {
-        if (MonstersLeft == 0)
-            PayPrize();
+        if (MonstersLeft == 0 && PayPrize())
+            EndSoon();
     }
 
     protected override int ScoreOf(Neighbour rival) => base.ScoreOf(rival) * RivalDamage;
 }
 
-/// Six neighbours who score by themselves, while the role scores by killing them. The night battle has two camps.
+/// Six neighbours who score by themselves, while the role scores by killing them. Each is as strong as the weakest opponent in the arena.
+/// The night battle has two camps.
 sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session, activity)
 {
     const int RevivesValue = 123, Revives = 5, KillPoints = 10, CellsFromGate = 10, KillsForPrize = 3, Camp = 1;
@@ -279,10 +300,11 @@ sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session,
     public override void Begin()
     {
         var gate = MapGrids.StartCell(Map);
+        var strength = MirrorStrength.Offers[0].Against(Session);
         foreach (var rival in Rivals)
         {
-            var brawler =
-                new Brawler(World, rival, Map, PlaceNear(gate with { Z = gate.Z - CellsFromGate }, rival.Index * 2), OnRivalKilled);
+            var place = PlaceNear(gate with { Z = gate.Z - CellsFromGate }, rival.Index * 2);
+            var brawler = new Brawler(World, rival, Map, place, strength, OnRivalKilled);
             brawler.Record.camp = MapKind == Map_Type.NightFight ? rival.Index % 2 + 1 : 0;
             Spawn(brawler);
         }
@@ -322,14 +344,14 @@ sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session,
             Session.Of<Progress>().Set(Property_Type.CampID, camp);
     }
 
-    sealed class Brawler(Population world, Neighbour neighbour, int map, Cell at, Action killed)
-        : NeighbourEntity(world, neighbour, map, at)
+    sealed class Brawler(Population world, Neighbour neighbour, int map, Cell at, FighterStrength strength, Action killed)
+        : NeighbourEntity(world, neighbour, map, at, strength)
     {
-        public override bool OnStruck(Session by)
+        public override bool OnStruck(Session by, bool mayFlinch)
         {
             if (Health == 0)
                 killed();
-            return base.OnStruck(by);
+            return base.OnStruck(by, mayFlinch);
         }
     }
 }

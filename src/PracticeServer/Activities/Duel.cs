@@ -6,6 +6,13 @@ sealed record MirrorStrength(int PowerPercent, int BlowsTaken, int BlowsToKill)
     public static readonly MirrorStrength[] Offers = [new(80, 16, 60), new(100, 28, 30), new(125, 90, 10)];
 
     public int PowerAgainst(Session session) => (int)((long)session.Of<Progress>().Power * PowerPercent / 100);
+
+    public FighterStrength Against(Session session)
+    {
+        var progress = session.Of<Progress>();
+        int attack = progress.Attributes.GetValueOrDefault(Boards.AttackId(session.Of<Role>().Career));
+        return new(Math.Max(attack, 1) * BlowsTaken, progress.MaxHealth / BlowsToKill, IgnoresDefence: true);
+    }
 }
 
 /// One fight on the stage, from the challenge to the way home.
@@ -109,33 +116,24 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
 }
 
 /// The opponent on the stage. The challenger's client moves it and casts for it.
-sealed class MirrorEntity : PlayerEntity
+sealed class MirrorEntity : FighterEntity
 {
-    const int Mana = 2000, DefenceId = 12, ReachSlack = 2;
+    const int Mana = 2000, ReachSlack = 2;
     const double CooldownSlackSeconds = 0.1, IdleSeconds = 0.05;
 
-    readonly Dictionary<int, double> _readyAt = [];
-    readonly int _blow;
     Cell? _goal;
 
     public MirrorEntity(Population world, Neighbour neighbour, Cell at, Session challenger, MirrorStrength strength)
-        : base(world, Duel.Stage, at)
+        : base(world, neighbour, Duel.Stage, at, strength.Against(challenger))
     {
-        var progress = challenger.Of<Progress>();
-        (Neighbour, Speed) = (neighbour, 400);
-        Health = MaxHealth =
-            Math.Max(progress.Attributes.GetValueOrDefault(Boards.AttackId(challenger.Of<Role>().Career)), 1) * strength.BlowsTaken;
-        _blow = progress.MaxHealth / strength.BlowsToKill;
         neighbour.Describe(Record);
         (Record.hpmax, Record.mp, Record.mpmax, Record.fightingcapacity) = (MaxHealth, Mana, Mana, strength.PowerAgainst(challenger));
     }
 
-    public Neighbour Neighbour { get; }
-
     /// The uptime from which it fights and is fought.
     public double FightsFrom { get; set; }
 
-    public override bool CanBeFought => Health > 0 && World.Now >= FightsFrom;
+    public override bool CanBeFought => base.CanBeFought && World.Now >= FightsFrom;
 
     public void RunTo(Cell cell) => _goal = cell;
 
@@ -156,20 +154,13 @@ sealed class MirrorEntity : PlayerEntity
             challenger.Server.Print($"Skill {request.skill_id} of the mirror is refused: {fault}");
             return;
         }
-        _readyAt[row!.m_id] = World.Now + row.m_cd / 1000.0;
-        SyncProperty(Property_Type.Mp, Record.mp -= row.m_mp);
-        World.Broadcast(this, new gs2c_use_skill { casterid = Id, skillid = row.m_id, targetid = challenger.Role, time = request.time });
-        challenger.After(row.m_delay_hurt / 1000.0, now =>
-        {
-            int attack = now.Of<Progress>().Attributes.GetValueOrDefault(DefenceId) + _blow * row.m_powerPercent / 100;
-            if (CanBeFought)
-                World.Fights.Hurt(now, this, row, attack, request.time);
-        });
+        SyncProperty(Property_Type.Mp, Record.mp -= row!.m_mp);
+        Strike(challenger, row, request.time);
     }
 
     string? Fault(Session challenger, SkillDef row) =>
         World.Now < FightsFrom - CooldownSlackSeconds ? "the fight has not begun"
-        : World.Now < _readyAt.GetValueOrDefault(row.m_id) - CooldownSlackSeconds ? "it is cooling down"
+        : World.Now < ReadyAt(row) - CooldownSlackSeconds ? "it is cooling down"
         : Record.mp < row.m_mp ? "too little mana"
         : Ground.Steps(At, challenger.Of<RoleLocation>().At) > row.m_distance_grid + ReachSlack ? "the target is too far"
         : null;

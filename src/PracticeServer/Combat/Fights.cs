@@ -112,7 +112,7 @@ sealed partial class Fights
     {
         target.Health = Math.Max(target.Health - damage, 0);
         Sync(target, Property_Type.Hp, target.Health);
-        bool flinches = (mayFlinch || target.Health == 0) && target.OnStruck(by);
+        bool flinches = target.OnStruck(by, mayFlinch);
         if (target.Health > 0)
             return flinches ? Effects(target.Id, (kind, damage), (Effect_Type.HitAni, 0)) : Effects(target.Id, (kind, damage));
         if (target is WildMonster monster)

@@ -103,36 +103,20 @@ sealed class FightsFeature : IServerFeature
             world.Remove(earlier);
         var place = session.Of<RoleLocation>();
         var neighbour = session.Server.Neighbours.Last(other => other.Career == 1 && other.Sex == session.Of<Role>().Sex == isSameSex);
-        world.Add(new Visitor(world, neighbour, place.Map, CellsAround(place).FirstOrDefault(place.At), isHostile));
+        world.Add(new Visitor(world, neighbour, place.Map, CellsAround(place).FirstOrDefault(place.At), isHostile ? session : null));
         world.UpdateVisibility();
     }
 }
 
-/// A neighbour who stands beside a role, or fights him until one of them falls.
-sealed class Visitor(Population world, Neighbour neighbour, int map, Cell at, bool isHostile) : NeighbourEntity(world, neighbour, map, at)
+/// A neighbour who stands beside a role, or attacks him.
+sealed class Visitor : NeighbourEntity
 {
-    const int PlainAttack = 100101, ChaseCells = 12, AttackId = 7, Runs = 2;
-    const double BlowSeconds = 1.5;
-
-    protected override IEnumerable<double> Behave()
+    public Visitor(Population world, Neighbour neighbour, int map, Cell at, Session? victim)
+        : base(world, neighbour, map, at, neighbour.Strength)
     {
-        var skill = SkillDefManager.GetDataByID(PlainAttack)!;
-        yield return 0.5;
-        while (isHostile && Health > 0 && World.NearestRole(Map, At, ChaseCells) is { } role && role.Of<RoleLocation>().At is var cell)
-        {
-            FinishStep();
-            if (Ground.Steps(At, cell) > 1)
-            {
-                Gait = Runs;
-                yield return Ground.Toward(Map, At, cell) is { } next ? GoTo(next) : 0.5;
-                continue;
-            }
-            long time = World.Timestamp(World.Now);
-            World.Broadcast(this, new gs2c_use_skill { casterid = Id, skillid = PlainAttack, targetid = role.Role, time = time });
-            yield return skill.m_delay_hurt / 1000.0;
-            World.Fights.Hurt(role, this, skill, Neighbour.Attributes[AttackId], time);
-            yield return BlowSeconds;
-        }
-        yield return double.PositiveInfinity;
+        if (victim is not null)
+            Attack(victim);
     }
+
+    protected override IEnumerable<double> Rest() => [double.PositiveInfinity];
 }

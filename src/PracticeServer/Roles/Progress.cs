@@ -5,7 +5,9 @@ public sealed class Progress : RoleState
 {
     public const int MaxLevel = 100;
 
-    const int MaxHealthId = 2, MaxManaId = 3, UsualReason = 1;
+    internal const int MaxHealthId = 2;
+
+    const int MaxManaId = 3, UsualReason = 1;
 
     /// These two count for the lower and the upper attack of all three careers.
     const int AnyLowerAttackId = 96, AnyUpperAttackId = 97;

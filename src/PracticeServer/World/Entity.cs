@@ -34,8 +34,8 @@ abstract class Entity(Population world, int map, Cell at)
     public virtual int Defence => 0;
     public virtual bool CanBePushed => true;
 
-    /// A role has hit it, and its health is lower already. True when it flinches.
-    public virtual bool OnStruck(Session by) => true;
+    /// A role has hurt it, and its health is lower already. True when it flinches, which poison and flames allow only in death.
+    public virtual bool OnStruck(Session by, bool mayFlinch) => mayFlinch || Health <= 0;
 
     /// Puts it on a cell at once, where it stays for so many seconds.
     public void PlaceAt(Cell cell, double seconds)
@@ -45,6 +45,9 @@ abstract class Entity(Population world, int map, Cell at)
     }
 
     protected bool Has(int condition) => (Conditions >> condition & 1) != 0;
+
+    /// For `GoTo`: a slowed unit walks at half its speed.
+    protected double Pace => Has(ConditionBit.Slowed) ? 0.5 : 1;
 
     /// The message that spawns it on a client.
     public abstract IMessage Appearance();

@@ -50,6 +50,15 @@ public sealed class Neighbour
 
     public int Power => Progress.PowerOf(Attributes);
 
+    internal FighterStrength Strength
+    {
+        get
+        {
+            var own = Attributes;
+            return new(own[Progress.MaxHealthId], own[Boards.AttackId(Career)]);
+        }
+    }
+
     /// A feature's own state of this neighbour.
     public T Of<T>() where T : class, new() => _states.Get<T>();
 
@@ -135,27 +144,33 @@ public sealed class Neighbours : IReadOnlyList<Neighbour>
     }
 }
 
-/// A neighbour who walks around the town.
-class NeighbourEntity : PlayerEntity
+/// A neighbour who walks around the town, and strikes back at whoever attacks him.
+class NeighbourEntity : FighterEntity
 {
-    const int StrollCells = 2, ClearanceCells = StrollCells + 3, Walks = 1;
+    const int StrollCells = 2, ClearanceCells = StrollCells + 3, Walks = 1, Runs = 2, ChaseCells = 12;
+    const double ReactionSeconds = 0.5, BreathSeconds = 0.5, FlinchPauseSeconds = 1.5;
 
     readonly Random _random;
+    readonly SkillDef[] _skills;
+    StateSet? _attacker;
+    double _nextFlinchTime;
 
-    public NeighbourEntity(Population world, Neighbour neighbour) : this(world, neighbour, Travel.Town, HomeOf(world, neighbour)) =>
+    public NeighbourEntity(Population world, Neighbour neighbour)
+        : this(world, neighbour, Travel.Town, HomeOf(world, neighbour), neighbour.Strength) =>
         Id = neighbour.Id;
 
-    protected NeighbourEntity(Population world, Neighbour neighbour, int map, Cell at) : base(world, map, at)
+    protected NeighbourEntity(Population world, Neighbour neighbour, int map, Cell at, FighterStrength strength)
+        : base(world, neighbour, map, at, strength)
     {
-        Neighbour = neighbour;
-        Speed = 400;
-        Health = MaxHealth = neighbour.Attributes[2];
         _random = new(neighbour.Index);
+        // The strongest first.
+        _skills = [.. RankingsFeature.SkillsOf(neighbour).Reverse().Select(SkillDefManager.GetDataByID).OfType<SkillDef>()];
     }
 
-    public Neighbour Neighbour { get; }
-
-    public override bool CanBeFought => Health > 0;
+    /// The role that he fights; null when one of them is dead or safe, or the role is hidden or too far from his home.
+    Session? Opponent => Health > 0 && _attacker is { IsOnline: true, Session: { } role }
+        && Population.IsInReach(role, Map, Home, ChaseCells)
+        && !Fights.IsSafe(Map, At) && !Fights.IsSafe(Map, role.Of<RoleLocation>().At) ? role : null;
 
     public override IMessage Appearance()
     {
@@ -164,14 +179,69 @@ class NeighbourEntity : PlayerEntity
         return base.Appearance();
     }
 
+    /// Repeated hits do not keep him from fighting.
+    public override bool OnStruck(Session by, bool mayFlinch)
+    {
+        if (Opponent is null)
+            Attack(by);
+        bool flinches = Health <= 0 || (mayFlinch && World.Now >= _nextFlinchTime);
+        if (flinches)
+            _nextFlinchTime = World.Now + FlinchPauseSeconds;
+        return flinches;
+    }
+
+    protected void Attack(Session role)
+    {
+        _attacker = role.States;
+        if (Opponent is not null)
+            Interrupt(World.Now, 0);
+    }
+
     protected override IEnumerable<double> Behave()
     {
         while (true)
         {
-            yield return 4 + _random.NextDouble() * 12;
-            foreach (double seconds in Go(Health > 0 ? NearHome(_random, StrollCells) : At, Walks))
+            if (Opponent is not null)
+                yield return ReactionSeconds;
+            foreach (double seconds in Fight())
                 yield return seconds;
+            foreach (double seconds in Rest())
+            {
+                yield return seconds;
+                if (Health <= 0 || Opponent is not null)
+                    break;
+            }
         }
+    }
+
+    /// What he does while nobody attacks him.
+    protected virtual IEnumerable<double> Rest()
+    {
+        yield return 4 + _random.NextDouble() * 12;
+        foreach (double seconds in Go(Health > 0 ? NearHome(_random, StrollCells) : At, Walks))
+            yield return seconds;
+    }
+
+    IEnumerable<double> Fight()
+    {
+        while (Opponent is { } role)
+        {
+            FinishStep();
+            Gait = Runs;
+            var cell = role.Of<RoleLocation>().At;
+            if (Has(ConditionBit.Stunned))
+                yield return 0.1;
+            else if (Ground.Steps(At, cell) > _skills.Min(skill => skill.m_distance_grid))
+                yield return Ground.Toward(Map, At, cell, static _ => true) is { } next ? GoTo(next, Pace) : BreathSeconds;
+            else if (Array.Find(_skills, skill => World.Now >= ReadyAt(skill)) is not { } skill)
+                yield return 0.1;
+            else
+            {
+                Strike(role, skill, World.Timestamp(World.Now));
+                yield return skill.m_animatingCD / 1000.0 + BreathSeconds;
+            }
+        }
+        FinishStep();
     }
 
     /// On a spiral around the town's start, and away from all who are there already: a neighbour must not cover an NPC.

@@ -139,15 +139,14 @@ sealed partial class Population
     }
 
     /// The nearest living, visible role within so many steps.
-    public Session? NearestRole(int map, Cell at, int steps)
-    {
-        return _viewers
-            .Where(session => session.Of<RoleLocation>().Map == map && StepsTo(session) <= steps && session.Of<Progress>().Health > 0
-                && !session.Of<Buffs>().HasCondition(ConditionBit.Invisible))
-            .MinBy(StepsTo);
+    public Session? NearestRole(int map, Cell at, int steps) =>
+        _viewers.Where(session => IsInReach(session, map, at, steps))
+            .MinBy(session => Ground.Steps(session.Of<RoleLocation>().At, at));
 
-        int StepsTo(Session session) => Ground.Steps(session.Of<RoleLocation>().At, at);
-    }
+    /// The role is there, alive and visible, and within so many steps.
+    public static bool IsInReach(Session session, int map, Cell at, int steps) =>
+        session.Of<RoleLocation>() is { IsOnMap: true } place && place.Map == map && Ground.Steps(place.At, at) <= steps
+        && session.Of<Progress>().Health > 0 && !session.Of<Buffs>().HasCondition(ConditionBit.Invisible);
 }
 
 sealed class PopulationFeature : IServerFeature

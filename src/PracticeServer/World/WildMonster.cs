@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// A monster that roams, attacks roles that come near or strike it, and gives up far from home. Without a respawn time it does not respawn.
 sealed class WildMonster : MonsterEntity
 {
-    const double FlinchSeconds = 0.3, FlinchPauseSeconds = 1.5, CorpseSeconds = 4, SlowPace = 0.5;
+    const double FlinchSeconds = 0.3, FlinchPauseSeconds = 1.5, CorpseSeconds = 4;
 
     /// The pause between its last step and its attack: a client plays no attack of a monster that it still shows walking.
     const double ArrivalSeconds = 0.15;
@@ -112,16 +112,16 @@ sealed class WildMonster : MonsterEntity
     double StepToward(Cell goal)
     {
         var next = Ground.Toward(Map, At, goal, cell => !World.HasMonsterOn(Map, cell));
-        return next is { } cell ? GoTo(cell, Has(ConditionBit.Slowed) ? SlowPace : 1) : 0.5;
+        return next is { } cell ? GoTo(cell, Pace) : 0.5;
     }
 
     /// It targets the attacker. Repeated hits do not keep it stunned, and no hit interrupts its own attack.
-    public override bool OnStruck(Session by)
+    public override bool OnStruck(Session by, bool mayFlinch)
     {
         _isChasing = true;
         if (FirstAttacker == 0)
             FirstAttacker = by.Role;
-        if (Health > 0 && (_isAttacking || World.Now < _nextFlinchTime))
+        if (Health > 0 && (!mayFlinch || _isAttacking || World.Now < _nextFlinchTime))
             return false;
         _nextFlinchTime = World.Now + FlinchPauseSeconds;
         FinishStep();

@@ -72,6 +72,29 @@ public sealed class ActivityMapsTests : InHall
         }
     }
 
+    [Fact]
+    public void Where_nothing_is_left_to_do_the_way_home_begins_by_itself()
+    {
+        const int LoneTrial = 68, EscapeTrial = 74, NightBattle = 73;
+        Enter();
+        foreach (int activity in (int[])[3, 65, 69, LoneTrial, EscapeTrial])
+        {
+            Join(activity);
+            int map = Map;
+            Kill(9);
+            Wait(10, frame: 0.1);
+            if (activity is LoneTrial or EscapeTrial)
+                Assert.Equal(map, Map);
+            Kill(1);
+            Until(() => Map == 1001, 12);
+        }
+
+        Join(NightBattle);
+        Kill(6);
+        Wait(20, frame: 0.1);
+        Assert.NotEqual(1001, Map);
+    }
+
     [Theory]
     [InlineData(67)]
     [InlineData(73)]

@@ -116,6 +116,27 @@ public sealed class WorldBossTests : InGame
         Assert.Equal("赤甲骨帅", Read($"{Window}/bossName"));
     }
 
+    /// He stands and fights by himself, in the gear of his level, and drinks.
+    [Theory]
+    [InlineData(50, 4, true)]
+    [InlineData(40, 3, false)]
+    public void A_boss_costs_a_hero_of_its_level_potions_and_beats_a_weaker_one(int level, int tier, bool wins)
+    {
+        const int EmptyMap = 1006, Boss = 80003, Potion = 20002, BestPotion = 20003, Potions = 100;
+        int[] gear = [10110, 10210, .. new[] { 0, 2, 3, 4, 9, 10, 11, 12 }.Select(part => 21000 + tier * 100 + part)];
+        Enter(SampleRole.New);
+        Array.ForEach(["task none", $"map {EmptyMap}", $"level {level}", $"give {Potion} {Potions}", $"give {BestPotion} {Potions}"],
+            Command);
+        OnServer(session => Array.ForEach(gear, id => session.Of<WornItems>().Wear(Bag.NewItem(new(id < 21000 ? id + tier : id)))));
+        Command("health 100%");
+        Command($"spawn {Boss}");
+        AutoRealize.instance.Start();
+        Until(() => Hero.mDead || MonsterManager.instance.All.All(unit => unit.m_bDead), 200);
+        Assert.Equal(wins, !Hero.mDead);
+        if (wins)
+            Assert.InRange(Potions - UIHelper.GetItemNumber(BestPotion), 10, 30);
+    }
+
     [Fact]
     public void A_flight_to_an_absent_boss_is_no_challenge()
     {

@@ -9,11 +9,12 @@ public sealed class AttackModeTests : InFight
     /// A neighbour who stands still and remembers that he was struck.
     sealed class Bystander : NeighbourEntity
     {
-        public Bystander(Population world, Neighbour neighbour, Cell at) : base(world, neighbour, Wastes, at) => Id = neighbour.Id;
+        public Bystander(Population world, Neighbour neighbour, Cell at) : base(world, neighbour, Wastes, at, neighbour.Strength) =>
+            Id = neighbour.Id;
 
         public bool IsStruck { get; private set; }
 
-        public override bool OnStruck(Session by) => IsStruck = true;
+        public override bool OnStruck(Session by, bool mayFlinch) => IsStruck = true;
 
         protected override IEnumerable<double> Behave()
         {
