@@ -1,16 +1,15 @@
 namespace Willowgate;
 
-/// Fades a unit's overhead sign while it lies under a control of the main screen, or a companion's under its owner's sign,
-/// where both would be unreadable.
+/// Fades a unit's overhead sign while it lies under a control of the main screen, unless the unit is selected, and hides a companion's
+/// under its owner's sign, where both would be unreadable.
 public sealed class SignFade : Component
 {
-    const float FadeSeconds = 0.15f;
+    const float FadeSeconds = 0.15f, CoveredAlpha = 0.4f;
 
     /// The usual size of a sign, in its own units.
     static readonly Vector3 s_halfSize = new(50, 36, 0);
 
-    /// The id of the unit that it accompanies.
-    internal long OwnerId;
+    internal CharacterBase Unit = null!;
 
     int _testedVersion = -1;
     float _alpha = 1, _wantedAlpha = 1;
@@ -20,9 +19,7 @@ public sealed class SignFade : Component
         if (_testedVersion != SignCovers.Version && Camera.Main is { } camera)
         {
             _testedVersion = SignCovers.Version;
-            var middle = camera.WorldToScreen(Owner.ToWorld(new(0, s_halfSize.Y, 0))).AsVector2();
-            var corner = camera.WorldToScreen(Owner.ToWorld(new(s_halfSize.X, 0, 0))).AsVector2();
-            _wantedAlpha = SignCovers.Overlap(middle, Vector2.Abs(corner - middle)) || IsUnderOwner(camera.Owner) ? 0 : 1;
+            _wantedAlpha = IsUnderOwner(camera.Owner) ? 0 : IsSelected || !IsCovered(camera) ? 1 : CoveredAlpha;
         }
         if (_alpha == _wantedAlpha)
             return;
@@ -31,11 +28,19 @@ public sealed class SignFade : Component
         Owner.Get<Panel>()!.Alpha = _alpha;
     }
 
+    bool IsSelected => GameGlobalData.instance.seleteCharacter == Unit;
+
+    bool IsCovered(Camera camera)
+    {
+        var middle = camera.WorldToScreen(Owner.ToWorld(new(0, s_halfSize.Y, 0))).AsVector2();
+        var corner = camera.WorldToScreen(Owner.ToWorld(new(s_halfSize.X, 0, 0))).AsVector2();
+        return SignCovers.Overlap(middle, Vector2.Abs(corner - middle));
+    }
+
     bool IsUnderOwner(SceneObject view)
     {
-        if (OwnerId == 0
-            || (CharacterManager.instance.GetCharacter(OwnerId)?.mBind as UIBind)?.Head is not { Owner.ActiveInScene: true } other
-            || Owner.Below<HUDHead>() is not { } own)
+        var master = Unit.m_info.masterId == 0 ? null : CharacterManager.instance.GetCharacter(Unit.m_info.masterId);
+        if ((master?.mBind as UIBind)?.Head is not { Owner.ActiveInScene: true } other || Owner.Below<HUDHead>() is not { } own)
             return false;
         var offset = (other.Owner.WorldPosition - own.Owner.WorldPosition) / UIBind.Scale;
         float right = Vector3.Dot(offset, view.Right), up = Vector3.Dot(offset, view.Up);

@@ -30,7 +30,7 @@ public sealed class UIBind : Subscriber, IHeadDisplay
         _head = _sign?.Below<HUDHead>();
         _down = sign.Child("Down");
         _sign?.Scale = new(Scale);
-        _sign?.Get<SignFade>()?.OwnerId = unit.m_info.masterId;
+        _sign?.Get<SignFade>()?.Unit = unit;
         if (unit.mMainCharacter)
             _head?.Owner.Add<SignSpacing>();
         Listen(() => ref EventDeleManager.instance.uiEventEnum, OnSetting);
@@ -122,7 +122,7 @@ public sealed class UIBind : Subscriber, IHeadDisplay
     {
         Refresh();
         if (number is { } shown && _sign.Live() is { ActiveInScene: true } sign)
-            HUDText.instance.Add(shown, sign.WorldPosition, _unit.m_info.m_ID, _unit.mMainCharacter);
+            HUDText.instance.Add(shown, sign.WorldPosition, Head?.Extent.Y ?? 0, _unit.m_info.m_ID, _unit.mMainCharacter);
     }
 
     public void ChangeLeague(string name, int role)

@@ -296,6 +296,14 @@ public sealed class CastTests : InFight
         Assert.Equal((0, 0), (own.Owner.Position.X, other.Owner.Position.X));
     }
 
+    [Fact]
+    public void Numbers_start_above_his_guild_and_title()
+    {
+        EnterWastes(SampleRole.Warrior);
+        Hero.OnShowDamage(5, true);
+        Assert.True(HUDText.instance.Shown[^1].Bottom > Hero.Owner.Below<HUDHead>()!.Extent.Y);
+    }
+
     [Theory]
     [InlineData(1, false)]
     [InlineData(4, true)]

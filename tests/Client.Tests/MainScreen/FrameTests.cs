@@ -59,17 +59,26 @@ public sealed class FrameTests : InGame
     }
 
     [Fact]
-    public void A_sign_fades_under_a_control_and_returns_when_that_is_gone()
+    public void A_sign_fades_under_a_control_unless_its_unit_is_selected()
     {
         Enter();
-        var sign = Hero.Owner.Below<SignFade>()!.Owner;
+        var unit = NpcManager.instance.All.First(npc => npc.m_info.m_name == "仓库掌柜");
+        var sign = unit.Owner.Below<SignFade>()!.Owner;
         var button = Find("UIMain/UIPlayerBag");
         button.WorldPosition = Ui.ToWorld(Camera.Main!.WorldToScreen(sign.WorldPosition).AsVector2());
-        Wait(0.5);
-        Assert.Equal(0, sign.Get<Panel>()!.Alpha);
+        Shows(0.4f);
+        GameGlobalData.instance.mSeleteCharacter = unit;
+        Shows(1);
+        GameGlobalData.instance.mSeleteCharacter = null;
+        Shows(0.4f);
         button.Active = false;
-        Wait(0.5);
-        Assert.Equal(1, sign.Get<Panel>()!.Alpha);
+        Shows(1);
+
+        void Shows(float alpha)
+        {
+            Wait(0.5);
+            Assert.Equal(alpha, sign.Get<Panel>()!.Alpha);
+        }
     }
 
     [Fact]

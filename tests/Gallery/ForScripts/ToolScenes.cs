@@ -127,7 +127,10 @@ static class ToolScenes
         game.Enter(SampleRole.Taoist);
         var at = Driver.Hero.At;
         var pet = GameUnitCreater.CreateGameUnit<PetCharacterController>();
-        pet.m_info.SetInfo(new gs2c_look_info_pet { id = 77, data_id = 40003, name = "镇山灵獒", hp = 1, hp_max = 1 });
+        pet.m_info.SetInfo(new gs2c_look_info_pet
+        {
+            id = 77, data_id = 40003, master_id = Driver.Hero.m_info.m_ID, name = "镇山灵獒", hp = 1, hp_max = 1
+        });
         pet.m_info.m_pos = new(at.X + 3, 0, at.Z);
         pet.SetGrow();
         game.Until(() => pet.m_info.m_pos.X == at.X + 1);

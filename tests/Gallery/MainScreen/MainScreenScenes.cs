@@ -10,6 +10,7 @@ static class MainScreenScenes
         game.Enter();
         game.Wait(4, 0.2);
         GameGlobalData.instance.mSeleteCharacter = PlayerManager.instance.All.First();
+        game.Wait(0.4);
     }
 
     /// More than a player ever sees at once.

@@ -26,10 +26,10 @@ static class PrizeLooks
     public static readonly Look TaskNotHeld = new(PrizeButtonStyle.Off, static _ => "未开启");
 
     /// Of a fund that the player has not bought.
-    public static readonly Look FundNotBought = new(PrizeButtonStyle.Plain, static _ => "未购买");
+    public static readonly Look FundNotBought = new(PrizeButtonStyle.PlainOff, static _ => "未购买");
 
     /// Of a ranking that still runs.
-    public static readonly Look DueAtEnd = new(PrizeButtonStyle.Plain, static _ => "结束后领取");
+    public static readonly Look DueAtEnd = new(PrizeButtonStyle.PlainOff, static _ => "结束后领取");
 
     static readonly Look s_claim = Text(PrizeButtonStyle.Main, ID_Activity_Receive),
         s_notYet = Text(PrizeButtonStyle.Off, ID_Activity_NotCanReceive);

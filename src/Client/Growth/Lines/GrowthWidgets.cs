@@ -26,6 +26,9 @@ public sealed class GrowthBody : Component
     const int PaperHeight = 440, WholeHeight = 732;
 
     [Field] Sprite nowPaper = null!, nextPaper = null!;
+
+    /// Watermarks for the papers of few rows.
+    [Field] Sprite nowMark = null!, nextMark = null!;
     [Field] Label nowCaption = null!;
     [Field] Label nextCaption = null!;
     [Field] AttributeList nowList = null!;
@@ -51,9 +54,19 @@ public sealed class GrowthBody : Component
         FunctionDetailTip.SetMatGrid(cost, view.Cost ?? "");
         rule.Active = view.Cost is not null || view.Action is not null;
         nowPaper.Height = nextPaper.Height = rule.Active || view.Condition.Length > 0 ? PaperHeight : WholeHeight;
+        Place(nowMark, nowPaper, nowList);
+        Place(nextMark, nextPaper, view.Next is null ? nowList : nextList);
         action.Owner.Active = view.Action is not null;
         action.Caption!.Text = view.Action ?? "";
         actionDot.Active = view.HasDot;
+    }
+
+    /// In the middle of what the rows leave free, if there is room.
+    static void Place(Sprite mark, Sprite paper, AttributeList list)
+    {
+        float top = list.Owner.Position.Y + list.Bottom, bottom = paper.Owner.Position.Y - paper.Height;
+        mark.Owner.Active = !list.HasNote && top - bottom >= mark.Height;
+        mark.Owner.Position = new(mark.Owner.Position.X, (top + bottom) / 2, 0);
     }
 }
 
@@ -63,10 +76,16 @@ public sealed class AttributeList : Component
     [Field] SceneObject row = null!;
     [Field] Label? note = null;
 
+    [Own] public bool HasNote { get; private set; }
+
+    /// The lower edge of the last row, from the list's origin.
+    [Own] public float Bottom { get; private set; }
+
     public void Show(IReadOnlyList<string> lines)
     {
-        bool hasNote = note is not null && lines is [.., var last] && last.Contains('\n', StringComparison.Ordinal);
-        int count = lines.Count - (hasNote ? 1 : 0);
+        HasNote = note is not null && lines is [.., var last] && last.Contains('\n', StringComparison.Ordinal);
+        int count = lines.Count - (HasNote ? 1 : 0);
+        Bottom = (0.5f - count) * row.Parent!.Get<Grid>()!.CellHeight;
         for (int i = 0; i < count; i++)
         {
             var shown = Rows.Take(row, i);
@@ -75,7 +94,7 @@ public sealed class AttributeList : Component
             shown.Child("value")!.Get<Label>()!.Text = parts.ElementAtOrDefault(1) ?? "";
         }
         Rows.HideFrom(row, count);
-        note?.Text = hasNote ? lines[^1] : "";
+        note?.Text = HasNote ? lines[^1] : "";
     }
 
     /// The row at that place, which `Show` has filled.

@@ -5,8 +5,8 @@ public sealed class HUDText : SingleInstance<HUDText>
 {
     const string TemplateName = "Hud/HitNumber";
 
-    /// Interface units from the sign's foot to a new number, which clears bar and name.
-    const float StartHeight = 44;
+    /// In interface units: how far above the sign's foot a number starts at least, and how far above the sign's lines.
+    const float LeastHeight = 44, Gap = 12;
 
     readonly List<MoveTextEffect> mList = [];
     readonly Stack<MoveTextEffect> mUnused = [];
@@ -21,12 +21,13 @@ public sealed class HUDText : SingleInstance<HUDText>
     /// Raised for each number that appears, with its unit's id.
     public event Action<HitNumber, long>? Added;
 
-    /// Numbers over the hero's own head rise straight up.
-    public void Add(HitNumber number, Vector3 place, long unit, bool isMine)
+    /// Numbers over the hero's own head rise straight up. `place` is the foot of the unit's sign.
+    public void Add(HitNumber number, Vector3 place, float signHeight, long unit, bool isMine)
     {
         if (!LocallySaveFile.instance.ShowHuDhp || Create() is not { } label)
             return;
-        label.StartMove(isMine ? number with { Direction = HUDMoveDirectionType.MIDDLE } : number, place, unit, StartHeight);
+        float height = Math.Max(LeastHeight, signHeight + Gap);
+        label.StartMove(isMine ? number with { Direction = HUDMoveDirectionType.MIDDLE } : number, place, unit, height);
         Stack(label);
         mList.Add(label);
         Added?.Invoke(number, unit);

@@ -43,9 +43,20 @@ public sealed class UITaskStatePanel : UIPanelControl
         m_des1.Text = string.Join('\n', task.startNpcTalk);
         m_des2.Text = string.Join('\n', task.endNpcTalk);
         m_btnLb.Text = task.taskType == Task_Detail_Type.TaskStart ? "接受任务" : "完成任务";
-        TaskRewards.Fill(reward, TaskRewards.Of(task));
+        var rewards = TaskRewards.Of(task);
+        TaskRewards.Fill(reward, rewards);
+        Centre(rewards.Count);
         priRewardScroll.ToStart();
         DrawCountdown();
+    }
+
+    /// More rewards than fit begin at the left.
+    void Centre(int count)
+    {
+        var row = reward.Owner.Parent!;
+        float width = row.Get<Grid>()!.CellWidth;
+        int most = (int)(priRewardScroll.Owner.Get<Panel>()!.ClipRect.Z / width);
+        row.Position = row.Position with { X = (1 - Math.Min(count, most)) * width / 2 };
     }
 
     protected override void OnFrame()

@@ -25,12 +25,12 @@ static class Animators
         new("hit", "hit", "hit"),
         new("dead", "death", "dead"),
         new("grow", "grow", "grow"),
-        new("uiidle", "idle", "uiidle"),
     ];
 
     static readonly Row[] s_people =
     [
         .. s_all,
+        new("uiidle", "present", "uiidle"),
         new("cast1", "cast1", "skill and skillType=1"),
         new("cast2", "cast2", "skill and skillType=2"),
         new("cast3", "cast3", "skill and skillType=3"),
@@ -55,6 +55,7 @@ static class Animators
     static readonly Row[] s_beasts =
     [
         .. s_all,
+        new("uiidle", "idle", "uiidle"),
         new("cast1", "cast1", "skill and skillType=1"),
         new("cast2", "cast2", "skill and skillType=2"),
         new("cast3", "cast1", "skill and skillType=3"),

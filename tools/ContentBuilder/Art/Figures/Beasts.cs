@@ -33,7 +33,12 @@ static class Beasts
                 figure.On(pair + side).Turn(new(0, thick * .5f, 0), new(0, -length * .5f, -foot.Z),
                     [0, 0, .12f, thick * .28f, .34f, thick * .46f, .65f, thick * .36f * slim, 1, thick * .27f * slim], fur, 1, 14);
                 var mesh = figure.On(pair + "Low" + side);
-                mesh.Limb(default, foot, thick * .27f * slim, ankle, beast.HasHooves ? fur : dark);
+                // A horse is slender below its knees.
+                if (beast.IsHorse)
+                    mesh.Turn(new(0, thick * .30f, 0), foot,
+                        [0, 0, .14f, thick * .28f, .30f, thick * .28f, .46f, thick * .185f, 1, thick * .17f], fur, 1, 12, soft: false);
+                else
+                    mesh.Limb(default, foot, thick * .27f * slim, ankle, beast.HasHooves ? fur : dark);
                 if (beast.HasHooves)
                     mesh.Turn(foot + new Vector3(0, -Beast.Sole - .004f, 0), foot + new Vector3(0, ankle * 1.5f, 0),
                         [0, 0, .02f, ankle * 1.3f, .5f, ankle * 1.15f, 1, ankle * 1.02f], dark, 1, 12, soft: false);
@@ -138,9 +143,20 @@ static class Beasts
             mesh.Turn(new(way * .055f, .085f, -.01f), new(way * .075f, .21f, -.02f), [0, .036f, .4f, .040f, 1, 0], fur, .6f, 10);
             mesh.Globe(new(way * .098f, .015f, .10f), new(.016f, .034f, .028f), null, figure["socket"], 10);
             mesh.Ball(new(way * .105f, .028f, .112f), .009f, figure["glint"], 1, 1, 6);
-            mesh.Tube([new(way * .096f, -.045f, .19f), new(way * .135f, -.11f, .01f), new(way * .13f, -.22f, -.13f)], _ => .009f, strap, 6);
         }
         mesh.Turn(new(0, -.035f, .165f), new(0, -.039f, .185f), [0, .100f, 1, .098f], strap, 1, 16, soft: false);
+
+        // The reins hang from the bridle to the saddle and give way between them.
+        mesh = figure.On("root");
+        int skull = figure.Skeleton["head"];
+        var bridle = figure.Skeleton.Rest(skull) - figure.Skeleton.Rest(mesh.Joint);
+        mesh.Sway = place => (skull, Figure.Ease((place.Z - .14f) / (bridle.Z - .14f)));
+        foreach (float way in s_sides)
+        {
+            Vector3 cheek = bridle + new Vector3(way * .135f, -.11f, .01f), saddle = new(way * .06f, thick + .07f, .11f);
+            var between = (cheek + saddle) / 2 + new Vector3(way * .02f, .01f, 0);
+            mesh.Tube([bridle + new Vector3(way * .096f, -.045f, .19f), cheek, between, saddle], _ => .009f, strap, 6);
+        }
         figure.On("tail").Tube([default, new(0, -.02f, -.16f), new(0, -.22f, -.20f), new(0, -.40f, -.17f)],
             v => .055f * MathF.Sin(MathF.PI * (.22f + v * .76f)) + .004f, dark);
     }

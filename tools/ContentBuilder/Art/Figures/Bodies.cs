@@ -56,6 +56,8 @@ static class Bodies
         mesh.Turn(new(0, -.375f, -.02f), new(0, -.2f, -.02f), [0, .25f * hem, 1, 0], figure["lining"], -1.05f, 28, soft: false);
         mesh.Cloth(4, 8, (u, v) => new((u - .5f) * (.075f + v * .05f), .05f - v * .37f, (.138f + v * .122f) * (1 + (hem - 1) * .8f)), .012f,
             (u, v) => u is < .25f or > .75f || v > .9f ? trim : under);
+        // The fallen, who fold forward, show what the belt hides.
+        figure.On("hips").Globe(new(0, .03f, 0), new Vector3(.136f, .10f, .136f) * waist, null, main, 14);
         Trunk(figure, main, trim);
         Belt(figure, waist, 1.06f);
         Collar(figure, trim);

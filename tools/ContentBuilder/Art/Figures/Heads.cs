@@ -33,16 +33,16 @@ static class Heads
             if (figure.Stature.Lashes)
             {
                 Spot(.585f, .085f, .060f, .024f, line, .034f, .55f);
-                Spot(.42f, .270f, .105f, .019f, figure["brow"], .014f, -.04f);
+                Spot(.42f, .270f, .105f, .019f, figure["brow"], .014f, -.10f);
             }
             else
-                Spot(.42f, .255f, .130f, .030f, figure["brow"], .014f, .11f);
+                Spot(.42f, .255f, .130f, .030f, figure["brow"], .014f, .02f);
             Spot(.70f, -.37f, .135f, .08f, figure["blush"], .010f);
 
             void Spot(float yaw, float pitch, float wide, float high, int cell, float lift, float turn = 0) =>
                 mesh.Spot(Middle, Size, Skull, way * yaw, pitch, wide, high, cell, lift, way * turn);
         }
-        mesh.Spot(Middle, Size, Skull, 0, -.48f, figure.Stature.Lashes ? .075f : .095f, .024f, figure["lip"], .012f, 0, 4.5f);
+        mesh.Spot(Middle, Size, Skull, 0, -.48f, figure.Stature.Lashes ? .105f : .125f, .028f, figure["lip"], .012f, 0, 4.5f);
     }
 
     public static void Beard(Figure figure)

@@ -72,13 +72,15 @@ static partial class PersonClips
     }
 
     // An embrace: 0 a hug, 1 the other lifted up, -1 a kiss.
-    static void Hug(Pose pose, float t, float lift)
+    static void Hug(Pose pose, Grip grip, float t, float lift)
     {
         float breath = Wave(t);
         pose.Turn("head", -15 + (lift < 0 ? 12 : 4), 0, lift > 0 ? 0 : 10 + breath * 2);
         pose.Turn("chest", lift > 0 ? -8 : 7 + breath, 0, breath * 1.5f);
         pose.Both("arm", lift > 0 ? -52 : -72, 0, lift > 0 ? 6 : -4);
         pose.Both("fore", lift > 0 ? -46 : -30, lift > 0 ? 0 : -30);
+        // No weapon stands before a face: a pole lies level behind the other's back, all others point down.
+        pose.Hold("weapon", grip == Grip.Pole ? 12 : 115);
         Bend(pose, 4, 4);
         Feet(pose);
     }

@@ -19,20 +19,21 @@ static partial class PersonClips
     public static Clip[] For(Grip grip) =>
     [
         new("idle", 2.4f, (pose, t) => Stand(pose, grip, t)) { Loop = true },
+        new("present", 2.4f, (pose, t) => Present(pose, grip, t)) { Loop = true },
         new("walk", s_walk.Seconds, (pose, t) => Step(pose, grip, s_walk, t), new(.02f, "Sound"), new(.52f, "Sound")) { Loop = true },
         new("run", s_run.Seconds, (pose, t) => Step(pose, grip, s_run, t), new(.02f, "Sound"), new(.52f, "Sound")) { Loop = true },
         new("fight", 1.2f, (pose, t) => Fight(pose, grip, t)) { Loop = true },
         .. Casts(grip),
         new("hit", .25f, (pose, t) => Flinch(pose, grip, t), new ClipEvent(.9f, "HitOver")),
-        new("death", .7f, (pose, t) => Fall(pose, grip, t), new ClipEvent(.98f, "DeadOver")),
+        new("death", .7f, (pose, t) => Die(pose, grip, t), new ClipEvent(.98f, "DeadOver")),
         new("grow", 1, (pose, t) => Cheer(pose, grip, t)),
         new("wave", 1.6f, (pose, t) => Greet(pose, grip, t)) { Loop = true },
         new("bow", 2.4f, (pose, t) => Bow(pose, grip, t)) { Loop = true },
         new("dance", 2.4f, (pose, t) => Dance(pose, grip, t)) { Loop = true },
         new("reach", .8f, (pose, t) => Reach(pose, grip, t)),
-        new("hug", 2.4f, (pose, t) => Hug(pose, t, 0)) { Loop = true },
-        new("lift", 2.4f, (pose, t) => Hug(pose, t, 1)) { Loop = true },
-        new("kiss", 2.4f, (pose, t) => Hug(pose, t, -1)) { Loop = true },
+        new("hug", 2.4f, (pose, t) => Hug(pose, grip, t, 0)) { Loop = true },
+        new("lift", 2.4f, (pose, t) => Hug(pose, grip, t, 1)) { Loop = true },
+        new("kiss", 2.4f, (pose, t) => Hug(pose, grip, t, -1)) { Loop = true },
         new("mount", .6f, (pose, t) => Mount(pose, grip, t), new ClipEvent(.98f, "", "OnMountOver")),
         new("ride", 2.4f, (pose, t) => Ride(pose, grip, Gait.Stand, t)) { Loop = true },
         new("ride.walk", Beast.Horse.Walk.Seconds, (pose, t) => Ride(pose, grip, Gait.Walk, t)) { Loop = true },
@@ -63,6 +64,22 @@ static partial class PersonClips
         if (grip is Grip.Blade or Grip.Whisk)
             pose.Turn("handR", -48, -34, 78);
         Carry(pose, grip);
+    }
+
+    // In windows the camera looks level: the face must not lean back, and the free hand rests on the hip.
+    static void Present(Pose pose, Grip grip, float t)
+    {
+        Stand(pose, grip, t);
+        pose.Turn("head", 10, 0, 3);
+        pose.Turn("chest", 0, -4, -2);
+        pose.Turn("hips", 0, 5, 2);
+        if (grip is Grip.Blade or Grip.Empty)
+        {
+            pose.Turn("armL", 6, 0, 26);
+            pose.Turn("foreL", 4, 0, -78);
+        }
+        else
+            pose.Turn("foreL", -34, 0, -12);
     }
 
     // A long pole stays upright beside the hand that holds it.
@@ -169,7 +186,16 @@ static partial class PersonClips
         Carry(pose, grip);
     }
 
-    static void Fall(Pose pose, Grip grip, float t)
+    // The robes of mages and taoists would lie open on the back.
+    static void Die(Pose pose, Grip grip, float t)
+    {
+        if (grip is Grip.Pole or Grip.Whisk)
+            Sink(pose, grip, t);
+        else
+            Fall(pose, t);
+    }
+
+    static void Fall(Pose pose, float t)
     {
         float k = Curve(t, 0, 0, .62f, 1, .76f, .965f, .9f, 1, 1, 1), knees = Curve(t, 0, 0, .3f, 1, .8f, .25f, 1, .2f);
         pose.Turn("root", -86 * k);
@@ -180,9 +206,28 @@ static partial class PersonClips
         pose.Both("shin", 46 * knees);
         pose.Turn("head", -15 + 30 * k, 18 * k);
         pose.Turn("cloak", -6 * k);
+        pose.Turn("handR", 82 * k);
+    }
+
+    // To the knees, then forward over them.
+    static void Sink(Pose pose, Grip grip, float t)
+    {
+        float kneel = Curve(t, 0, 0, .45f, 1, .55f, .96f, .65f, 1, 1, 1), fold = Curve(t, 0, 0, .3f, .1f, .78f, 1, .88f, .95f, 1, 1);
+        pose.Move("root", 0, -.27f * kneel, -.08f * kneel);
+        pose.Turn("hips", 60 * fold);
+        pose.Both("leg", -80 * kneel - 60 * fold, 0, 4);
+        pose.Both("shin", 160 * kneel);
+        pose.Both("foot", 35 * kneel);
+        pose.Turn("skirt", -60 * kneel - 60 * fold);
+        pose.Turn("chest", 35 * fold);
+        pose.Turn("head", -15 + 20 * fold, 14 * fold);
+        pose.Turn("cloak", -25 * fold);
+        pose.Turn("armL", 4 - 150 * fold, 0, 13 + 20 * fold);
+        pose.Turn("armR", 4 - 130 * fold, 0, -13 - 30 * fold);
+        pose.Both("fore", -22 + 10 * fold);
         if (grip == Grip.Pole)
-            pose.Hold("weapon", -84 * (1 - k), -20 * k, 3);
+            pose.Hold("weapon", -84 * (1 - fold), -30 * fold, 3);
         else
-            pose.Turn("handR", 82 * k);
+            pose.Turn("handR", 50 * fold);
     }
 }

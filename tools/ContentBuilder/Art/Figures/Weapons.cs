@@ -78,14 +78,15 @@ static class Weapons
         var c = mesh.Colours;
         Pole(mesh, .52f, c["wood"]);
         mesh.Turn(Z * .50f, Z * .57f, [0, .02f, .5f, .042f, 1, .022f], c["gold"], 1, 12);
-        var arc = new Vector3[7];
+        var arc = new Vector3[6];
         for (int i = 0; i < arc.Length; i++)
         {
-            float angle = (-235 + i * 48) * MathF.PI / 180;
+            float angle = (-235 + i * 57.6f) * MathF.PI / 180;
             arc[i] = Z * (.675f + .105f * MathF.Sin(angle)) + X * (.105f * MathF.Cos(angle));
         }
         mesh.Tube(arc, v => .030f * MathF.Sin(MathF.PI * (.06f + v * .88f)) + .003f, c["gold"], 8);
-        mesh.Ball(Z * .69f, .044f, c["gem"], 1, 1, 14);
+        mesh.Ball(Z * .69f, .044f, c["gem"], 1, 1, 28);
+        mesh.Ball(Z * .707f - X * .018f - Y * .030f, .014f, c["glint"], 1, 1, 8);
         foreach (float way in s_sides)
             mesh.Limb(Z * .53f + X * way * .045f, Z * .43f + X * way * .055f, .010f, .014f, c["accent"], 6);
     }
