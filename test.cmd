@@ -2,6 +2,7 @@
 rem The same as "test", for Windows.
 setlocal
 cd /d "%~dp0"
+echo Building; the first time takes some minutes.
 dotnet build Willowgate.slnx -c Release -v q --nologo || exit /b 1
 dotnet tools\ContentBuilder\bin\Release\net10.0\ContentBuilder.dll || exit /b 1
 set failed=0

@@ -1,3 +1,5 @@
+using System.Net.NetworkInformation;
+
 namespace Willowgate.Driving;
 
 /// A step could not be done, or the run has logged errors.
@@ -22,6 +24,7 @@ public class ClientHost : IDisposable
             MainThread.Claim();
         Log.Written += Collect;
         Device.Browser = RecordPage;
+        Device.HasNetwork = NetworkInterface.GetIsNetworkAvailable;
         Configure.LoadConfigure();
         // Units show their effects also in a run that starts no features.
         IUnitEffects.Current = new UnitEffects();

@@ -103,9 +103,7 @@ public sealed partial class Monkey
         return taken;
     }
 
-    /// Using items and buying cells may be repeated at once, but changes something.
-    static bool IsDeed(IMessage request) =>
-        request is c2gs_use_item or c2gs_open_bag || (Answers.AreKnown(request) && !Answers.IsRepeatable(request));
+    static bool IsDeed(IMessage request) => Answers.AreKnown(request) && !Answers.IsQuestion(request);
 
     /// Opening a mail changes it, but a second press on the open mail rightly does nothing.
     static bool IsRepeatedByPress(IMessage request) => IsDeed(request) && request is not c2gs_mail_op { op_type: Mail.OpenOperation };

@@ -1,9 +1,13 @@
+using System.Net;
+
 namespace Willowgate.Tests;
 
 static class EntryPoint
 {
     static int Main(string[] args)
     {
+        // Every test's server is on this machine, so a proxy that does not answer changes nothing.
+        HttpClient.DefaultProxy = new WebProxy("http://127.0.0.1:9");
         if (args is [StartUp.Saver.Switch, var folder])
             return StartUp.Saver.Run(folder);
         if (args is [StartUp.Saver.AccountSwitch, var shared, var name])

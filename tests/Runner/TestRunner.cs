@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Reflection;
+using System.Text;
 
 namespace TestRunning;
 
@@ -19,7 +20,12 @@ sealed class TestRunner
     bool _showsTimes, _showsOutput;
 
     /// [--seed N] [--jobs N] [--times] [--output] [NAME ...]. Named tests run in one process, in the order of the names.
-    public static int Run(string[] args) => args is [TestWorker.Switch, .. var names] ? TestWorker.Run(names) : new TestRunner(args).RunAll();
+    public static int Run(string[] args)
+    {
+        // On Windows the console's own code page may lack Chinese characters.
+        Console.OutputEncoding = Encoding.UTF8;
+        return args is [TestWorker.Switch, .. var names] ? TestWorker.Run(names) : new TestRunner(args).RunAll();
+    }
 
     TestRunner(string[] args)
     {
@@ -75,7 +81,10 @@ sealed class TestRunner
         while (!_queue.IsEmpty)
         {
             string[] arguments = [typeof(TestRunner).Assembly.Location, TestWorker.Switch, .. _names];
-            using var worker = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
+            using var worker = Process.Start(new ProcessStartInfo("dotnet", arguments)
+            {
+                RedirectStandardInput = true, RedirectStandardOutput = true, StandardOutputEncoding = Encoding.UTF8
+            })!;
             List<string> earlier = [];
             while (_queue.TryDequeue(out string? name) && RunClass(worker, name, earlier))
                 earlier.Add(name[(name.LastIndexOf('.') + 1)..]);

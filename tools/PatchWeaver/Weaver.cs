@@ -77,12 +77,18 @@ sealed partial class Weaver(ModuleDefinition module)
     static bool CanWeave(MethodDefinition method) =>
         !IsGenerated(method) && method.DebugInformation.HasSequencePoints
         && !IsUnboxable(method.ReturnType) && !method.ReturnType.IsByReference && !method.Parameters.Any(parameter => IsUnboxable(parameter.ParameterType))
-        && !IsUnboxable(method.DeclaringType) && !TakesSecret(method);
+        && !IsUnboxable(method.DeclaringType) && !IsSecret(method);
 
-    /// No script is handed a password. A parameter that carries one under another name has the mark.
-    static bool TakesSecret(MethodDefinition method) => method.Parameters.Any(static parameter =>
-        parameter.Name.Contains("password", StringComparison.OrdinalIgnoreCase)
-        || parameter.CustomAttributes.Any(static mark => mark.AttributeType.Name == "NoScriptAttribute"));
+    /// No script is handed a password, or chooses one. What deals with one under another name has the mark: a method, its property or
+    /// its parameter.
+    static bool IsSecret(MethodDefinition method) =>
+        IsMarked(method)
+        || method.DeclaringType.Properties.Any(property => IsMarked(property) && (property.GetMethod == method || property.SetMethod == method))
+        || method.Parameters.Any(static parameter =>
+            parameter.Name.Contains("password", StringComparison.OrdinalIgnoreCase) || IsMarked(parameter));
+
+    static bool IsMarked(ICustomAttributeProvider member) =>
+        member.CustomAttributes.Any(static mark => mark.AttributeType.Name == "NoScriptAttribute");
 
     /// Pointers, spans and other types that cannot be boxed.
     static bool IsUnboxable(TypeReference type) => type switch

@@ -68,6 +68,8 @@ public sealed class UIGuildControl : UIPanelControl
     {
         if (Guild.m_haveGuild != m_JoinFace.Owner.Active)
             Ref();
+        else if (!Guild.m_haveGuild && GuildFindInfoManager.instance.HasApplied)
+            GuildFindInfoManager.instance.ListAgain();
     }
 
     /// A member needs the list too, for the last tab.

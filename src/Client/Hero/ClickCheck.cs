@@ -23,11 +23,17 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
     /// The cell that was chosen for a spell.
     [Own] public Cell clickMapPos { get; set; }
 
-    /// Where the pressing finger or pointer has moved; null once the hero has turned there.
-    [Own] internal Vector2? DraggedTo { get; set; }
+    /// Where the finger or pointer is that has pressed the ground; null when it is up.
+    [Own] internal Vector2? HeldPlace { get; private set; }
 
     /// For the guide: closing a window does not switch the taps on again.
     public void SetCheck(bool on) => _isSuspended = !on;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        ListenAlways(SceneEventManager.instance, SceneEventEnum.CloseClickScreen, EndPress);
+    }
 
     protected override void OnFrame()
     {
@@ -39,7 +45,7 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
             else if (touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled && touch.Id == _pressId)
                 EndPress();
             else if (touch.Phase == TouchPhase.Moved && touch.Id == _pressId)
-                DraggedTo = touch.Position;
+                HeldPlace = touch.Position;
         }
     }
 
@@ -77,7 +83,7 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
         bool isRestingThumb = Input.HasFingers && (touch.Position.X <= side || touch.Position.X >= Screen.Width - side);
         if (AutoRealize.instance.AutoFightState || isRestingThumb)
             return;
-        (_pressId, DraggedTo) = (touch.Id, null);
+        (_pressId, HeldPlace) = (touch.Id, touch.Position);
         UIEventManager.instance.OnEvent(UIEventEnum.ScreenPress, true, touch.Position);
     }
 
@@ -85,7 +91,7 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
     {
         if (_pressId < 0)
             return;
-        _pressId = -1;
+        (_pressId, HeldPlace) = (-1, null);
         UIEventManager.instance.OnEvent(UIEventEnum.ScreenPress, false, Vector2.Zero);
     }
 

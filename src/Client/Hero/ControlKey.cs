@@ -26,6 +26,9 @@ public sealed class ControlKey : Component, IPointer
     MoveOrWalkState _gait;
     bool _isHeld, _isPressReleased;
 
+    /// The held place for which he has turned.
+    Vector2? _pressedPlace;
+
     /// The step that was under way when the ground was pressed.
     Cell? _stepAtPress;
 
@@ -130,13 +133,12 @@ public sealed class ControlKey : Component, IPointer
         if (Helpers.instance.IsMounting && (keys != Vector2.Zero || _isHeld))
             return;
         ApplyOffset(hero, keys != Vector2.Zero ? Vector2.Normalize(keys) * KnobRadius : _isHeld ? _drag : Vector2.Zero);
-        if (_pressDirection is not { } press || _dragDirection is not null)
+        if (_dragDirection is not null)
             return;
-        if (ClickCheck.instance.DraggedTo is { } place && WayTo(hero, place) is { } turned && turned != press)
-            BeginPress(hero, turned);
-        else
+        if (!_isHeld && !Helpers.instance.IsMounting && ClickCheck.instance.HeldPlace is { } place && place != _pressedPlace)
+            BeginPress(hero, place);
+        else if (_pressDirection is { } press)
             RetryIfBlocked(hero, SteeringSource.Press, press);
-        ClickCheck.instance.DraggedTo = null;
     }
 
     /// Moves the knob to that offset and steers the hero accordingly.
@@ -260,8 +262,7 @@ public sealed class ControlKey : Component, IPointer
         if (IHeroCasts.Current?.WaitingSlot > 0 || Hero is not { mDead: false } hero)
             return;
         _stepAtPress = hero.Next;
-        if (WayTo(hero, place) is { } way)
-            BeginPress(hero, way);
+        BeginPress(hero, place);
     }
 
     /// The direction from the hero to a place on the screen.
@@ -273,14 +274,19 @@ public sealed class ControlKey : Component, IPointer
         return Direction.Toward(place - new Vector2(from.X, from.Y));
     }
 
-    void BeginPress(MainCharacterController hero, Direction way)
+    void BeginPress(MainCharacterController hero, Vector2 place)
     {
+        _pressedPlace = place;
+        if (WayTo(hero, place) is not { } way || way == _pressDirection)
+            return;
         _pressDirection = way;
         hero.Press(way.Vector);
     }
 
+    /// A place that is still held counts again, as a held key does.
     void EndPress()
     {
+        _pressedPlace = null;
         if (_pressDirection is null)
             return;
         _pressDirection = null;

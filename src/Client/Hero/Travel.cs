@@ -58,6 +58,14 @@ public sealed class Travel : RoleStore<Travel>
     /// Leaves a cross server, or the map of an activity.
     public static void OutMap() => GatewayClient.Inst.Send(new c2gs_cross_req { type = 0 });
 
+    /// Leaves a copy. With a question the player is asked first; the copy may end, and send him home, while it is open.
+    public static async void LeaveCopy(int questionText = 0)
+    {
+        var map = IMapRules.Current.Type;
+        if (questionText == 0 || (await IStage.Current.Confirm(Helpers.Language(questionText)) && IMapRules.Current.Type == map))
+            GatewayClient.Inst.Send(new c2gs_pre_leave_copy_map());
+    }
+
     /// False, with a tip, when the hero's level is below what the map asks for.
     public static bool CheckLevel(int map)
     {

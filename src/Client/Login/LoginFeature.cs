@@ -16,6 +16,7 @@ sealed class LoginFeature : IFeature, ILoginFlow
         WorldReset.Register(ResetStep.Windows, ClearWindows);
         WorldReset.Register(ResetStep.Stores, ClearStores);
         WorldReset.Register(ResetStep.Effects, ClearPools);
+        UIEventEnum.Reconnected.Subscribe(AskForMails);
     }
 
     public async Task<bool> ReachLoginGateway() => await LoginFlow.ReachGateway() == LoginOutcome.Reached;
@@ -41,10 +42,12 @@ sealed class LoginFeature : IFeature, ILoginFlow
         UIRootInstrance.instance.bIsBottomFlag = false;
         UIRootInstrance.instance.ShieldAllUI(true);
         NoticeDataManager.instance.notice.Clear();
-        GatewayClient.Inst.Send(new c2gs_init_need());
+        AskForMails();
         if (GameStartTip.IsWaiting(ChoiceRoleData.instance.usePlayerId))
             UIManager.instance.OpenUI<UIGameStartTip>();
     }
+
+    static void AskForMails() => GatewayClient.Inst.Send(new c2gs_init_need());
 
     static void OpenTimeout() => UIManager.instance.OpenUI<UINetworkTimeout>();
 

@@ -49,6 +49,7 @@ public static partial class LoginFlow
     }
 
     /// Random at first, then always the same.
+    [NoScript]
     static string GuestPassword()
     {
         if (LocallySaveFile.instance.AccList.Find(static account => account.Account == Device.Id) is { MPassword: { Length: > 0 } known })

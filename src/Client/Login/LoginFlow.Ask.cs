@@ -23,23 +23,30 @@ public static partial class LoginFlow
     }
 
     /// The reply; null when none came.
-    static async Task<T?> Ask<T>(IMessage request) where T : class, IMessage
+    static async Task<T?> Ask<T>(IMessage request) where T : class, IMessage => (await AskAlone<T>(request)).Value;
+
+    static async Task<Answer<T>> AskAlone<T>(IMessage request) where T : class, IMessage
     {
         s_pendingRequests++;
-        var answer = await Ask<T, T>(request, static reply => reply);
-        s_pendingRequests--;
-        return answer.Value;
+        try
+        {
+            return await Ask<T, T>(request, static reply => reply);
+        }
+        finally
+        {
+            s_pendingRequests--;
+        }
     }
 
-    /// For a request outside an attempt. Null after a time-out, which the player is shown,
+    /// For a request outside an attempt. Null after a time-out, which the player is shown, while the same request is under way,
     /// and when a kick-out or a hand-over has cancelled the wait, which has its own dialog or screen.
     static async Task<T?> AskOrShowTimeout<T>(IMessage request) where T : class, IMessage
     {
         var attempt = ClientSession.Attempt;
-        var reply = await Ask<T>(request);
+        var (outcome, reply) = await AskAlone<T>(request);
         if (attempt.IsCancellationRequested)
             return null;
-        if (reply is null)
+        if (outcome == RequestOutcome.Unanswered)
             await ShowFailure(LoginFailures.TimedOut(request.MessageId));
         return reply;
     }

@@ -71,6 +71,7 @@ public static partial class LoginFlow
         ClientSession.State = SessionState.Playing;
         NetworkCheck.instance.OffLineTimeReset();
         UIEventManager.instance.OnEvent(UIEventEnum.Reconnected);
+        SentRequests.AskAgain();
         await LoginTimers.Delay(RechargeQueryDelaySeconds, attempt);
         if (!attempt.IsCancellationRequested)
             GatewayClient.Inst.Send(new c2gs_get_rushval());

@@ -69,6 +69,8 @@ public static partial class LoginFlow
     /// Back to the role list of the same server.
     internal static async void ChangeRole()
     {
+        if (SentRequests.IsDue(static request => request is c2gs_return_select_role))
+            return;
         Cancel(SessionState.Leaving);
         WorldReset.Run(ResetStep.Stop);
         WorldReset.Run(ResetStep.Save);

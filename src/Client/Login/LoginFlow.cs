@@ -50,6 +50,9 @@ public static partial class LoginFlow
 
     static Attempt? s_attempt;
 
+    /// Cancelled when the dialog about refused attempts at the start may go.
+    static CancellationTokenSource? s_refusal;
+
     public static bool IsRunning => s_attempt is not null;
 
     /// Runs the steps under the overlay; a failure ends in a dialog. A call with the goal and target of the running attempt joins it.
@@ -84,6 +87,7 @@ public static partial class LoginFlow
         s_step = LoginStep.None;
         s_userId = 0;
         s_pendingRequests = 0;
+        CloseRefusal();
         ClientSession.Begin(SessionState.Offline);
         WaitOverlay.Reset();
     }
@@ -135,6 +139,7 @@ public static partial class LoginFlow
         s_attempt = null;
         if (failure is null)
         {
+            CloseRefusal();
             ShowScreen(attempt);
             return LoginOutcome.Reached;
         }
@@ -221,7 +226,22 @@ public static partial class LoginFlow
         if (!attempt.IsQuiet)
             await ShowFailure(failure);
         else if (attempt.Goal == LoginGoal.LoginGateway && !failure.IsTimeout)
-            await IStage.Current.Ask(failure.Text, UIHelper.GetOkWord());
+            ShowRefusal(failure.Text);
+    }
+
+    /// The start-up tries again behind the dialog: there is one for all refused attempts, until one succeeds.
+    static void ShowRefusal(string text)
+    {
+        if (s_refusal is not null)
+            return;
+        s_refusal = new();
+        _ = IStage.Current.Ask(text, UIHelper.GetOkWord(), null, s_refusal.Token);
+    }
+
+    static void CloseRefusal()
+    {
+        s_refusal?.Cancel();
+        s_refusal = null;
     }
 
     internal static async Task ShowFailure(LoginFailure failure)

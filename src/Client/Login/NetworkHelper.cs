@@ -54,6 +54,7 @@ public static partial class NetworkHelper
         else if (state is State.RecentServer or State.CreateRole)
         {
             LoginFlow.TearDown(except: [ResetStep.Disconnect]);
+            WinMain.OpenHeartBest();
             GameStateMachine.instance.NextState(new GS_ChoieRole());
         }
     }
@@ -99,14 +100,17 @@ public static partial class NetworkHelper
             LoginFlow.Leave(LoginGoal.LoginGateway, LoginFailures.ConnectionLost().Text);
     });
 
-    /// With `b` the text is shown, and a role in the world then logs in again. Without it the text says whether a reconnect key is held.
+    /// A text is shown, and the world stays until it is answered. Then a role in the world logs in again with `b`. Without it the text says
+    /// whether a reconnect key is held, and the login screen follows.
     public static void OpenCommonHintReturnLogin(string text, bool b) => MainThread.Post(async () =>
     {
         if (!b)
             text = Helpers.Language(ChoiceRoleData.instance.useKey == ChoiceRoleData.NoKey ? 404023 : 404024);
-        else if (IsInWorld)
-            await IStage.Current.Ask(text, UIHelper.GetOkWord());
-        ReturnLogin(b, text);
+        await IStage.Current.Ask(text, UIHelper.GetOkWord());
+        if (b && IsInWorld)
+            _ = LoginFlow.LogInAgain();
+        else
+            LoginFlow.Leave(LoginGoal.LoginGateway, "");
     });
 
     public static void CloseCommonHint(string text) => UIManager.instance.CloseUI<UICommonHint>();

@@ -18,6 +18,11 @@ static class Answers
     /// Where no message of that name comes, or another one too. Some requests are answered by a changed value alone.
     static readonly Dictionary<int, Func<IMessage, bool>> s_byMessage = new()
     {
+        [c2ls_register_test.Id] = static reply => reply is ls2c_register_ret,
+        [c2ls_cancellation_test.Id] = static reply => reply is ls2c_cancellation_ret,
+        [c2gs_create_player.Id] = static reply => reply is gs2c_create_player_ret,
+        [c2gs_delete_player.Id] = static reply => reply is gs2c_delete_player_ret,
+
         [c2gs_change_pk_state.Id] = static reply => IsProperty(reply, Property_Type.PkState),
         [c2gs_pre_transfer_shoes.Id] = IsJourney,
         [c2gs_pre_changemap_at_transport.Id] = IsJourney,
@@ -70,6 +75,12 @@ static class Answers
         [NpcOperation.ShortenBreakByOneDay] = static reply => IsValue(reply, NpcValue.BreakTime),
         [NpcOperation.ShortenBreakByThreeDays] = static reply => IsValue(reply, NpcValue.BreakTime),
         [NpcOperation.EndBreak] = static reply => IsValue(reply, NpcValue.BreakTime),
+        // Those that are answered like the deeds of their page: the answers come in the order of the requests.
+        [NpcOperation.AskCastleDonation] = static reply => IsValue(reply, NpcValue.CastleDonation),
+        [NpcOperation.AskBreak] = static reply => IsValue(reply, NpcValue.BreakTime),
+        [NpcOperation.AskDevils] = static reply => reply is gs2c_get_smalldevil_data,
+        [NpcOperation.AskInsurance] = static reply => reply is gs2c_get_bigdevil_data,
+
         [NpcOperation.TrainDevil] = static reply => reply is gs2c_get_smalldevil_data or gs2c_get_bigdevil_data,
         [NpcOperation.InsureFive] = static reply => reply is gs2c_get_bigdevil_data,
         [NpcOperation.InsureTen] = static reply => reply is gs2c_get_bigdevil_data,
@@ -125,6 +136,9 @@ static class Answers
         c2gs_holidygift_lottery { type: AskLottery } or c2gs_discount_shop_op { type: AskOffers } => true,
         _ => MessageTable.IsRepeatable(request.MessageId),
     };
+
+    /// It changes nothing at the server, so that it may be asked anew when its answer is lost.
+    public static bool IsQuestion(IMessage request) => IsRepeatable(request) && request is not (c2gs_use_item or c2gs_open_bag);
 
     public static bool Answer(IMessage request, IMessage reply)
     {

@@ -98,4 +98,8 @@ public static class IsConnect
     public static bool NetAvailable => GatewayClient.Inst.IsLocal || Device.Network != Network.None;
 
     public static bool IsWifi => NetAvailable;
+
+    /// Whether a request to that address has a network to go through.
+    public static bool CanReach(string address) =>
+        Device.Network != Network.None || Uri.TryCreate(address, UriKind.Absolute, out var url) && url.IsLoopback;
 }

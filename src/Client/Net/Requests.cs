@@ -1,7 +1,17 @@
 namespace Willowgate;
 
-/// The result of a request. After a time-out `Came` is false.
-public readonly record struct Answer<R>(bool Came, R? Value);
+public enum RequestOutcome
+{
+    /// After a time-out, or without a connection.
+    Unanswered,
+    Answered,
+
+    /// It was not sent, because the same one waits for its answer.
+    UnderWay,
+}
+
+/// The result of a request. Only that of an answered one has a value.
+public readonly record struct Answer<R>(RequestOutcome Outcome, R? Value = default);
 
 /// Requests whose sender waits for the reply. Most requests are only sent, and their handler does the rest.
 public sealed class Requests : MonoSingleInstanceDontDestroy<Requests>
@@ -10,7 +20,7 @@ public sealed class Requests : MonoSingleInstanceDontDestroy<Requests>
 
     Action? _cancel;
 
-    /// The reply, after its handler has run; null after a time-out or a lost connection.
+    /// The reply, after its handler has run; null when none came.
     public static async Task<TReply?> Ask<TReply>(IMessage request) where TReply : class, IMessage =>
         (await Ask<TReply, TReply>(request, static reply => reply)).Value;
 
@@ -34,7 +44,7 @@ public sealed class Requests : MonoSingleInstanceDontDestroy<Requests>
         using var ended = ClientSession.Attempt.Register(Cancel);
         try
         {
-            return request is null || GatewayClient.Inst.Send(request) ? await answer.Task : default;
+            return request is null || GatewayClient.Inst.Send(request) ? await answer.Task : new(RequestOutcome.UnderWay);
         }
         finally
         {
@@ -48,7 +58,7 @@ public sealed class Requests : MonoSingleInstanceDontDestroy<Requests>
         void OnMessage(HandledMessage message)
         {
             if (message.mProtoObj is TReply reply && !answer.Task.IsCompleted)
-                answer.SetResult(new(true, read(reply)));
+                answer.SetResult(new(RequestOutcome.Answered, read(reply)));
         }
     }
 

@@ -14,6 +14,9 @@ public static class SentRequests
 
     static readonly List<SentRequest> s_sent = [];
 
+    /// The questions whose answers were lost with the connection to the world.
+    static readonly List<SentRequest> s_lost = [];
+
     /// The last answers to questions, until their copies have come: by its content a copy is told from the answer to a newer question.
     static readonly List<(SentRequest Question, int Id, byte[] Content)> s_answers = [];
 
@@ -23,6 +26,9 @@ public static class SentRequests
         public readonly int Kind = Answers.KindOf(request);
         public readonly double SentAt = Clock.Real;
         public readonly bool IsRepeatable = Answers.IsRepeatable(request);
+
+        /// When the player wanted it: earlier than `SentAt` for a question that was lost and asked again.
+        public double AskedAt = Clock.Real;
 
         /// A refusal in words names no request, so the answer may still come.
         public bool IsRefused;
@@ -35,12 +41,15 @@ public static class SentRequests
 
         public bool HasTimedOut => Clock.Real - SentAt >= TimeoutSeconds;
         public bool IsDue => !IsRefused && !MayBeAnswered && !HasTimedOut;
+
+        /// It goes with a connection that is lost now.
+        public bool IsLostWithConnection => !IsRefused && !MayBeAnswered && Clock.Real - SentAt < SilenceSeconds;
     }
 
     /// What the message that is being handled answers; null when nobody has asked for it.
     public static IMessage? Answered { get; private set; }
 
-    /// When that was sent.
+    /// When the player asked for it.
     public static double AnsweredSentAt { get; private set; }
 
     /// The message that is being handled belongs to that request, or to the same one sent again; or nobody has asked for it.
@@ -67,8 +76,7 @@ public static class SentRequests
     }
 
     /// With the connection that has just been lost a deed may have been lost too.
-    internal static bool HasUnansweredDeed => s_sent.Exists(static sent =>
-        sent is { IsRepeatable: false, IsRefused: false, MayBeAnswered: false } && Clock.Real - sent.SentAt < SilenceSeconds);
+    internal static bool HasUnansweredDeed => s_sent.Exists(static sent => !sent.IsRepeatable && sent.IsLostWithConnection);
 
     /// False when the same deed is under way, and it is not sent.
     internal static bool TryAdd(IMessage request)
@@ -99,7 +107,7 @@ public static class SentRequests
                 return;
             }
         if (TakeCopied(message) is { } question)
-            (Answered, AnsweredSentAt) = (question.Request, question.SentAt);
+            (Answered, AnsweredSentAt) = (question.Request, question.AskedAt);
     }
 
     /// After the message was handled: what happens from now on answers nothing.
@@ -116,12 +124,25 @@ public static class SentRequests
             UIEventManager.instance.OnEvent(UIEventEnum.RequestsRefused);
     }
 
-    /// A new connection answers nothing that was sent on the last one.
+    /// A new connection answers nothing that was sent on the last one. In the world, `AskAgain` repeats what was only asked.
     internal static void Clear()
     {
+        if (ClientSession.State == SessionState.Playing || ClientSession.IsRestoring)
+            s_lost.AddRange(s_sent.Where(static sent => sent.IsLostWithConnection && Answers.IsQuestion(sent.Request)));
+        else
+            s_lost.Clear();
         s_sent.Clear();
         s_answers.Clear();
         Answered = null;
+    }
+
+    /// After a restored connection, when the shown pages have asked what they need.
+    internal static void AskAgain()
+    {
+        foreach (var lost in s_lost)
+            if (!s_sent.Exists(sent => Answers.AreSame(sent.Request, lost.Request)) && GatewayClient.Inst.Send(lost.Request))
+                s_sent[^1].AskedAt = lost.AskedAt;
+        s_lost.Clear();
     }
 
     static void Keep(SentRequest question, IMessage answer)
@@ -159,7 +180,7 @@ public static class SentRequests
 
     static void TakeAnswer(SentRequest first)
     {
-        (Answered, AnsweredSentAt) = (first.Request, first.SentAt);
+        (Answered, AnsweredSentAt) = (first.Request, first.AskedAt);
         s_sent.Remove(first);
         for (int i = s_sent.Count - 1; i >= 0; i--)
         {
@@ -170,7 +191,7 @@ public static class SentRequests
             later.MayBeAnswered |= first.HasTimedOut;
             if (!Answers.AreSame(later.Request, first.Request))
                 continue;
-            AnsweredSentAt = Math.Max(AnsweredSentAt, later.SentAt);
+            AnsweredSentAt = Math.Max(AnsweredSentAt, later.AskedAt);
             // The same deed, sent again after a time-out: its button works again with the first answer.
             if (!later.IsRepeatable)
                 s_sent.RemoveAt(i);

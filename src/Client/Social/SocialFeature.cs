@@ -21,6 +21,7 @@ sealed class SocialFeature : IFeature
     static void RegisterFriends()
     {
         Game.WorldEntered += static () => FriendManager.instance.FirstRequestInit();
+        UIEventEnum.Reconnected.Subscribe(static () => FriendManager.instance.Ask());
         Relations.instance.IsEnemy = static id => FriendManager.instance.IsMyEnemy(id);
         RedDotManager.instance.Register(new RedDot_Friend());
     }

@@ -10,12 +10,21 @@ public static partial class UIEventEnum
 
 [Window(FullScreen = true, ScaleBack = true, Ready = nameof(UIEventEnum.SocialShown), Shown = nameof(UIEventEnum.SocialShown),
     Hidden = nameof(UIEventEnum.SocialHidden))]
-public sealed class UISocial : UIPanelBase<SocialTabs, UIDataInfoBase>;
+public sealed class UISocial : UIPanelBase<SocialTabs, UIDataInfoBase>
+{
+    /// On the mails while a new one waits, else on the page chosen last.
+    public static void OpenMail()
+    {
+        var window = UIManager.instance.OpenUI<UISocial>();
+        if (MailManager.instance.isExistNewMail)
+            window.m_meshController?.SelectMail();
+    }
+}
 
 /// A page of the social window.
 public abstract class PanelBase : UIControl;
 
-/// Shows the page of the selected tab: `first`, or the one chosen last.
+/// Shows the page of the selected tab: `first`, which is that of the mails, or the one chosen last.
 public sealed class SocialTabs : UIPanelControl
 {
     [Field] SocialItem first = null!;
@@ -27,6 +36,8 @@ public sealed class SocialTabs : UIPanelControl
         EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(BottomRemindType.Mail, false);
         Select(_selected ?? first);
     }
+
+    public void SelectMail() => Select(first);
 
     public void Select(SocialItem tab)
     {

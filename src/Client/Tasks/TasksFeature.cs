@@ -36,7 +36,11 @@ sealed class TasksFeature : IFeature
 
     static void RegisterRunner()
     {
-        AutoSteps.instance.Upkeep += static () => TaskUnderWay.instance.Tick(MainCharacter.instance!.controller);
+        AutoSteps.instance.Upkeep += static () =>
+        {
+            TaskHandIns.instance.Tick();
+            TaskUnderWay.instance.Tick(MainCharacter.instance!.controller);
+        };
         AutoRealize.instance.AutoFightChanged += static isOn =>
         {
             if (!isOn)
@@ -48,7 +52,11 @@ sealed class TasksFeature : IFeature
             UIEventManager.instance.OnEvent(UIEventEnum.GuideOver);
         };
         MainCharacterController.Rose += static () => TaskUnderWay.instance.GoOn();
-        UIEventEnum.Reconnected.Subscribe(static () => TaskUnderWay.instance.GoOn());
+        UIEventEnum.Reconnected.Subscribe(static () =>
+        {
+            TaskHandIns.instance.SendAgain();
+            TaskUnderWay.instance.GoOn();
+        });
         CharacterManager.instance.Teleported += static unit =>
         {
             if (unit == IHeroUnit.Current.Unit)

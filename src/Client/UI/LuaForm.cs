@@ -17,7 +17,8 @@ public sealed class LuaCom
     public string Path { get; set; } = "";
 }
 
-/// A window that consists of its template and a script: each lifecycle event calls a function of the script's table.
+/// A window that consists of its template and a script: each lifecycle event calls a function of the script's table, which has the
+/// window as "self".
 public sealed class LuaForm : Component
 {
     static readonly Func<SceneObject, Handle?>[] s_parts =
@@ -46,25 +47,25 @@ public sealed class LuaForm : Component
     public void Open()
     {
         Owner.Active = true;
-        _script?.Call("OnStart", PlayerName);
+        _script?.CallWith("OnStart", PlayerName);
     }
 
     /// Hides the window and tells the script.
     public void Close()
     {
-        _script?.Call("OnClose");
+        _script?.CallWith("OnClose");
         Owner.Active = false;
     }
 
     protected override void OnStart()
     {
         _script = new(Owner.Name, this, "OnAwake", "OnStart", "OnUpdate", "OnClose", "Enable", "Disable", "OnBeforDestroy");
-        _script.Call("OnAwake", PlayerName);
-        _script.Call("OnStart", PlayerName);
+        _script.CallWith("OnAwake", ScriptValue.FromAny(Owner), PlayerName);
+        _script.CallWith("OnStart", PlayerName);
     }
 
-    protected override void OnEnabled() => _script?.Call("Enable");
-    protected override void OnDisabled() => _script?.Call("Disable");
-    protected override void OnFrame() => _script?.Call("OnUpdate");
-    protected override void OnDestroyed() => _script?.Call("OnBeforDestroy");
+    protected override void OnEnabled() => _script?.CallWith("Enable");
+    protected override void OnDisabled() => _script?.CallWith("Disable");
+    protected override void OnFrame() => _script?.CallWith("OnUpdate");
+    protected override void OnDestroyed() => _script?.CallWith("OnBeforDestroy");
 }

@@ -106,13 +106,15 @@ public sealed partial class UIManager : SingleInstance<UIManager>
         Assets.ReleaseUnused();
     }
 
-    /// The player keeps seeing them until the next window opens, instead of a deserted world.
+    /// The player keeps seeing them until the next window opens, instead of a deserted world. Only the debug overlay stays.
     public void DelAllUI()
     {
-        Screen.HoldUntil(() => m_table.Values.Any(static window => window.IsOpen));
-        foreach (var window in m_table.Values.ToArray())
+        Screen.HoldUntil(() => m_table.Values.Any(static window => window.IsOpen && window.Panel is not UIDebugView));
+        foreach (var window in m_table.Values.Where(static window => window.Panel is not UIDebugView).ToArray())
+        {
+            m_table.Remove(window.Key);
             window.Object.Destroy();
-        m_table.Clear();
+        }
         UpdateCover();
     }
 

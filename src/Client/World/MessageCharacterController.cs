@@ -32,7 +32,10 @@ public abstract partial class MessageCharacterController : CharacterBase
     /// Turns instantly instead of smoothly.
     internal virtual bool TurnsAtOnce => false;
 
-    bool IsDeadOrDying => m_machine.Is(CharacterStateType.DEAD_STATE) || m_machine.IsRequested(CharacterStateType.DEAD_STATE);
+    /// A revival counts before its state has begun.
+    bool IsDeadOrDying => m_machine.m_nextState is null
+        ? m_machine.Is(CharacterStateType.DEAD_STATE)
+        : m_machine.IsRequested(CharacterStateType.DEAD_STATE);
 
     private protected virtual SceneObject Root => UnitRoot.instance.Owner;
 
@@ -52,7 +55,7 @@ public abstract partial class MessageCharacterController : CharacterBase
             DequeueAction();
         else
             _isPlaying = false;
-        if (m_machine.m_curState is RemoteState state)
+        if (m_machine.m_curState is RemoteState state && !IsPushRequested)
             state.Frame(this, Clock.Delta);
         UpdateCover();
     }

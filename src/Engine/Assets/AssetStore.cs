@@ -101,7 +101,8 @@ sealed class ZipStore : AssetStore
 
     public ZipStore(string file)
     {
-        _zip = ZipFile.OpenRead(file);
+        // Windows replaces no open file, and another running copy of the game may update this one.
+        _zip = new(OperatingSystem.IsWindows() ? new MemoryStream(File.ReadAllBytes(file)) : File.OpenRead(file));
         foreach (var entry in _zip.Entries)
             if (!entry.FullName.EndsWith('/'))
                 Paths[entry.FullName] = entry.FullName;

@@ -72,6 +72,17 @@ public static class Device
         }
     }
 
+    /// Asks the system whether there is a network. Tests replace it.
+    public static Func<bool> HasNetwork
+    {
+        get;
+        set
+        {
+            field = value;
+            Look();
+        }
+    } = NetworkInterface.GetIsNetworkAvailable;
+
     /// Whether any network is available; checked every five seconds.
     public static Network Network
     {
@@ -130,7 +141,7 @@ public static class Device
                 GraphicsVendorId = number;
     }
 
-    static void Look() => s_network = NetworkInterface.GetIsNetworkAvailable() ? Network.Local : Network.None;
+    static void Look() => s_network = HasNetwork() ? Network.Local : Network.None;
 
     static string Architecture() => RuntimeInformation.ProcessArchitecture switch
     {

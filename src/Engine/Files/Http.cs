@@ -5,6 +5,9 @@ namespace Engine;
 /// HTTP requests. Any thread may call; the response is awaited, or yielded by a coroutine.
 public static class Http
 {
+    /// The proxy of the user's system, but none to this machine.
+    public static IWebProxy Proxy { get; } = new RemoteProxy();
+
     static readonly HttpClient s_client = new(new OwnFiles
     {
         InnerHandler = new SocketsHttpHandler
@@ -12,6 +15,7 @@ public static class Http
             AutomaticDecompression = DecompressionMethods.All,
             ConnectTimeout = TimeSpan.FromSeconds(15),
             PooledConnectionLifetime = TimeSpan.FromMinutes(2),
+            Proxy = Proxy,
             UseCookies = false,
         },
     })
@@ -54,6 +58,19 @@ public static class Http
         foreach (var (name, value) in headers ?? new Dictionary<string, string>())
             request.Headers.TryAddWithoutValidation(name, value);
         return request;
+    }
+
+    sealed class RemoteProxy : IWebProxy
+    {
+        public ICredentials? Credentials
+        {
+            get => HttpClient.DefaultProxy.Credentials;
+            set => HttpClient.DefaultProxy.Credentials = value;
+        }
+
+        public bool IsBypassed(Uri host) => host.IsLoopback || HttpClient.DefaultProxy.IsBypassed(host);
+
+        public Uri? GetProxy(Uri destination) => HttpClient.DefaultProxy.GetProxy(destination);
     }
 
     /// Answers `file:` addresses, but only below the program's own folders.

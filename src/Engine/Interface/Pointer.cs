@@ -132,7 +132,9 @@ static class Pointer
             Send(contact, new(PointerKind.Press, target) { On = true, Position = at });
             contact.View?.Press(true);
         }
-        Select(contact.Held);
+        // The first click may have given the focus away.
+        if (!contact.IsRepeated)
+            Select(contact.Held);
     }
 
     static void Move(Contact contact, Vector2 at)

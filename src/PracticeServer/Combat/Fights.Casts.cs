@@ -6,7 +6,8 @@ namespace Willowgate.PracticeServer;
 sealed partial class Fights
 {
     const double CooldownSlackSeconds = 0.1, AnnouncementSeconds = 2;
-    const int ReachSlack = 1, AttackSpeedId = 16, AttackSpeedShareId = 81;
+    const int ReachSlack = 1;
+    const int AttackSpeedId = (int)Attribute_Type.Attack_Speed, AttackSpeedShareId = (int)Attribute_Type.Attack_Speed_Share;
 
     /// The attack modes in which he strikes other players; in any other he strikes none.
     const int TeamMode = 2, GuildMode = 3, AllMode = 4, RedNameMode = 5;
@@ -85,9 +86,8 @@ sealed partial class Fights
     static double CooldownSeconds(Session session, SkillDef row)
     {
         var attributes = session.Of<Progress>().Attributes;
-        bool isShortened = Cells.Numbers(GlobalVariableDefManager.GetDataByID(1)?.m_skill_sp ?? "").Any(entry => entry[0] == row.m_id);
-        int saved = attributes.GetValueOrDefault(AttackSpeedId) + row.m_cd * attributes.GetValueOrDefault(AttackSpeedShareId) / 10000;
-        return (row.m_cd - (isShortened ? saved : 0)) / 1000.0;
+        int milliseconds = attributes.GetValueOrDefault(AttackSpeedId) * (GlobalVariableDefManager.GetDataByID(1)?.m_sp_dwindle_base ?? 0);
+        return CastTimes.Of(row, new(milliseconds, attributes.GetValueOrDefault(AttackSpeedShareId))).CooldownSeconds;
     }
 
     Entity? Find(Session session, long id) =>

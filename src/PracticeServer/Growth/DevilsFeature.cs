@@ -30,7 +30,8 @@ sealed class DevilsFeature : IServerFeature
     /// Gives the role the effects of the five devils, and the attack of their milestones.
     public static void Recount(Session session)
     {
-        const int MaxHealth = 2, IgnoreDefence = 20, Leech = 22, CriticalDamage = 27, LowerAttack = 96, UpperAttack = 97, OnePercent = 100;
+        const int MaxHealth = (int)Attribute_Type.Max_Health;
+        const int IgnoreDefence = 20, Leech = 22, CriticalDamage = 27, LowerAttack = 96, UpperAttack = 97, OnePercent = 100;
         int[] levels = session.Of<GrowthState>().DevilLevels;
         int[][] milestones = Cells.Numbers(GlobalVariableDefManager.GetDataByID(1)?.m_shenmo ?? "", least: 3);
         var progress = session.Of<Progress>();

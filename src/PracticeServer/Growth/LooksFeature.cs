@@ -126,6 +126,9 @@ sealed class LooksFeature : IServerFeature
             session.Tip("还没有激活这件时装");
             return;
         }
+        // A suit goes as a whole.
+        if (session.Of<WornSuit>().IsWorn && row.m_type != Suit)
+            session.Of<WornItems>().TakeOff(item.m_equipment == ClothesPart ? WeaponPart : ClothesPart);
         session.Of<WornSuit>().IsWorn = row.m_type == Suit;
         foreach (int piece in row.m_type == Suit ? [item.m_param2, item.m_param3] : (int[])[look])
             session.Of<WornItems>().Wear(Bag.NewItem(new(piece)));

@@ -4,7 +4,7 @@ namespace Willowgate.PracticeServer;
 sealed class PetsFeature : IServerFeature
 {
     const int HolyPetUse = 42, CompanionEntry = 19, Taoist = 3;
-    const int PetLimitAttribute = 83, PickRangePerPet = 1;
+    const int PetLimitAttribute = (int)Attribute_Type.Pet_Limit, PickRangePerPet = 1;
     const int FirstBeast = 40001, Fox = 40021, Kirin = 40023, NeighbourWithBeast = 2, NeighboursBeast = 40003;
 
     PetEntity? _neighboursBeast;

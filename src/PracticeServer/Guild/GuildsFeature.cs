@@ -9,7 +9,7 @@ sealed class GuildsFeature : IServerFeature
     public const long ToAll = -1, NewApplication = -1, AppliedToAll = -2;
 
     const int PageSize = 10, Recommended = 2, ByName = 3, LongestName = 6, LongestAnnouncement = 200;
-    const int Accept = 1, AcceptAll = 2, RefuseAll = 4;
+    const int Accept = 1, AcceptAll = 2, Refuse = 3, RefuseAll = 4;
 
     public void Register(Server server)
     {
@@ -118,7 +118,7 @@ sealed class GuildsFeature : IServerFeature
         session.Did(DeedKind.Joined, guild.Id);
     }
 
-    /// The first guild that has room for the role takes it after a second, unless `agree off` was typed.
+    /// The first guild that has room for the role takes it after a second; after `agree off` all refuse.
     static void Apply(Session session, c2gs_apply_league request)
     {
         var membership = session.Of<Membership>();
@@ -134,7 +134,13 @@ sealed class GuildsFeature : IServerFeature
         session.Send(new gs2c_apply_league { league_id = request.league_id == ToAll ? AppliedToAll : request.league_id });
         session.Server.Neighbours.Ask(session, (later, agrees) =>
         {
-            if (!agrees || membership.Guild is not null
+            if (!agrees)
+            {
+                membership.Applied.ExceptWith(asked.Select(guild => guild.Id));
+                later.Send(new gs2c_apply_op_league { type = Refuse, player_id = later.Role });
+                return;
+            }
+            if (membership.Guild is not null
                 || asked.FirstOrDefault(guild => guild.Members.Count > 0 && guild.Admits(level)) is not { } guild)
                 return;
             guild.Add(membership.Candidate());

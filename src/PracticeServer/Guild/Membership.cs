@@ -6,7 +6,7 @@ public sealed class Membership : RoleState
     const int AttackSkill = 1;
 
     /// Ids of `AttributeDef`.
-    const int MaxHealth = 2;
+    const int MaxHealth = (int)Attribute_Type.Max_Health;
     static readonly int[] s_attacks = [6, 7, 8, 9, 10, 11], s_defences = [12, 36, 13, 37];
 
     int _day;

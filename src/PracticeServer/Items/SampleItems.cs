@@ -63,7 +63,7 @@ sealed class SampleItems : IServerFeature
     /// It has a reroll waiting with a better, an equal and a worse line.
     static item_info RerolledWeapon(Role role)
     {
-        const int Health = 2, Hit = 14;
+        const int Health = (int)Attribute_Type.Max_Health, Hit = (int)Attribute_Type.Hit_Rate;
         int attack = 5 + 2 * role.Career;
         var weapon = Make(Weapon(role.Career, WornTier), WeaponStars, bind: 1);
         weapon.rand.AddRange([new() { id = attack, value = 10 }, new() { id = Health, value = 80 }, new() { id = Hit, value = 9 }]);

@@ -5,7 +5,7 @@ public sealed class Progress : RoleState
 {
     public const int MaxLevel = 100;
 
-    internal const int MaxHealthId = 2;
+    internal const int MaxHealthId = (int)Attribute_Type.Max_Health;
 
     const int MaxManaId = 3, UsualReason = 1;
 

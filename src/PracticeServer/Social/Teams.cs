@@ -95,7 +95,7 @@ public sealed class Teams : RoleState
 
     public team_member_info Describe(long member)
     {
-        const int MaxHealth = 2;
+        const int MaxHealth = (int)Attribute_Type.Max_Health;
         if (Session.Server.Neighbours.Find(member) is { } mate)
             return new()
             {

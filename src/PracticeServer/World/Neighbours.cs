@@ -33,6 +33,9 @@ public sealed class Neighbour
     public int Weapon { get; set; }
     public int Wings { get; set; }
 
+    /// Others may fight him in the mode against evildoers from 100 on; from 300 on his name is red.
+    public int PkValue { get; init; }
+
     /// The highest of each career is far ahead.
     public bool IsChampion { get; init; }
 
@@ -82,7 +85,7 @@ public sealed class Neighbour
 public sealed class Neighbours : IReadOnlyList<Neighbour>
 {
     const double AnswerSeconds = 1;
-    const int FirstOffline = 18, WingsLevel = 80, HeronWings = 101;
+    const int FirstOffline = 18, WingsLevel = 80, HeronWings = 101, Outlaw = 6, OutlawPkValue = 400;
 
     static readonly (string Name, int Sex, int Level, string Guild)[] s_people =
     [
@@ -137,6 +140,7 @@ public sealed class Neighbours : IReadOnlyList<Neighbour>
             Vip = Math.Max(level - 60, 0) / 5,
             Guild = guild,
             IsOnline = index < FirstOffline,
+            PkValue = index == Outlaw ? OutlawPkValue : 0,
             Coat = Role.DefaultCoat(career, level),
             Weapon = Role.DefaultWeapon(career, level),
             Wings = level >= WingsLevel && index % 2 == 1 ? HeronWings + index % 8 / 2 * 10 : 0,
@@ -162,6 +166,7 @@ class NeighbourEntity : FighterEntity
     protected NeighbourEntity(Population world, Neighbour neighbour, int map, Cell at, FighterStrength strength)
         : base(world, neighbour, map, at, strength)
     {
+        Record.pk = neighbour.PkValue;
         _random = new(neighbour.Index);
         // The strongest first.
         _skills = [.. RankingsFeature.SkillsOf(neighbour).Reverse().Select(SkillDefManager.GetDataByID).OfType<SkillDef>()];

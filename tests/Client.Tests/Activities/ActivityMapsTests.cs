@@ -268,6 +268,8 @@ public sealed class ActivityMapsTests : InHall
         Open<UIWorldBoss>();
         Command("score 500");
         Press("UIWorldBoss/close");
+        Press($"{Box}/outMapBtn");
+        Press("UICommonHint/取消");
         Press($"{Box}/shilianBtn");
         Until(() => Map == 1001);
 

@@ -159,8 +159,10 @@ public sealed class ArenaTests : InGame
         Open<UIArena>();
         Challenge(1);
         Press("UIMain/outMapBtn");
-        if (IsOpen<UICommonHint>())
-            Press("UICommonHint/确定");
+        Press("UICommonHint/取消");
+        Assert.Empty(Sent<c2gs_pre_leave_copy_map>());
+        Press("UIMain/outMapBtn");
+        Press("UICommonHint/确定");
         Until(IsOpen<UIArena>);
         Wait(0.5);
         Assert.Equal((20, 5), (Store.Rank, FindAll("UIArena/RecordItem").Count));

@@ -109,6 +109,16 @@ public sealed class CatalogueTests : InHall
         Assert.StartsWith("活动配置出错:id==999", Assert.Single(TakeErrors()), StringComparison.Ordinal);
     }
 
+    /// 730005 is the text "{0}天{1}时{2}分{3}秒".
+    [Theory]
+    [InlineData("20,05,0,30", "20天05时00分30秒")]
+    [InlineData("20,05,0,30,21,00", "20天5时0分30秒")]
+    public void The_hours_of_a_daily_activity_are_shown_as_the_table_has_them(string times, string text)
+    {
+        GoToLoginScreen();
+        Assert.Equal(text, new DailyActivityDataBase(new() { m_time = 730005, m_times = times }).activityTime);
+    }
+
     /// Kinds whose row in the table states a panel, and none.
     [Theory]
     [InlineData(Activity_Type.HolidayGift, ActivityPanel_Type.HolidayGift)]

@@ -34,6 +34,15 @@ public sealed class FirstScreensTests() : Login.LoginTestBase(startsAtLogin: fal
         Until(() => Sees<UILogin>() && !IsCovered, pace: 0.02);
     }
 
+    [Fact]
+    public void Without_any_network_a_wait_for_a_server_on_this_machine_shows_its_spinner()
+    {
+        Until(() => Sees<UILogin>() && !IsCovered, pace: 0.02);
+        Device.HasNetwork = static () => false;
+        NetworkHelper.OpenHoldOn();
+        Until(static () => UIManager.instance.GetUI<UIHoldOn>()?.MeshController is { m_tf.Active: true }, pace: 0.02);
+    }
+
     /// The times of the gateway lookups.
     double[] Attempts => [.. Server.Record.Entries.Where(entry => entry is { Kind: Kind.Http, Text: "/get_gw_node/" }).Select(entry => entry.Time)];
 }

@@ -86,9 +86,18 @@ public sealed class ScriptTests : ClientTest
     [InlineData("game.Vector3(3, 0, 4):Length()", "5")]
     [InlineData("game.ActionList.instance:Add(print, 'later')", "later")]
     [InlineData("type(game.AudioTotem.Instance.PlayMusic)", "function")]
+    [InlineData("game.StringUtil.TrueLength('a云')", "3")]
+    [InlineData("game.TimeUtility.TimeToUnits(3725).minutes", "2")]
+    [InlineData("game.SessionTotem.LocalSet('level', 5) or game.SessionTotem.LocalGet('level')", "5")]
+    [InlineData("game.GuideTotem.Instance.Owner.Name", "$totem$")]
+    [InlineData("game.MutiTask.Execute(function() print('later') end)", "later")]
+    [InlineData("game.DataHelper.Set(thing, 'level', 5) or game.DataHelper.Get(thing, 'level')", "5")]
+    [InlineData("game.EventPumpHelper.AddEventListen(thing, 'told', print) or game.EventPumpHelper.DispatchEvent(thing, 'told', 'news')", "news")]
     public void Scripts_reach_the_tools(string call, string printed)
     {
         Scripts.Restart();
+        Scripts.DoString("function keep(it) thing = it end");
+        Scripts.Global!.Get<Action<SceneObject>>("keep")!(new("thing"));
         Scripts.DoString($@"sheet = game.CsvSheet.LoadString('id,type,level\r\na,3,1\r\nb,3,10\r\nc,4,10\r\n', 'id') print({call})");
         App.Step();
         Assert.Equal(printed, Printed[^1]);
@@ -113,6 +122,7 @@ public sealed class ScriptTests : ClientTest
     [InlineData("field.Changed")]
     [InlineData("field.Label.Text")]
     [InlineData("(function() field.Masked = false end)()")]
+    [InlineData("line:GetInfo()")]
     public void A_typed_password_is_hidden_from_scripts(string call)
     {
         Scripts.Restart();
@@ -121,8 +131,9 @@ public sealed class ScriptTests : ClientTest
         field.Masked = true;
         // The player presses the eye button.
         field.Masked = false;
-        Scripts.DoString($"function read(field) return {call} end");
-        var error = Assert.Throws<ScriptException>(() => Scripts.Global!.Get<Action<TextField>>("read")!(field));
+        Scripts.DoString($"function read(field, line) return {call} end");
+        var line = field.Owner.Add<RegisterInputControl>();
+        var error = Assert.Throws<ScriptException>(() => Scripts.Global!.Get<Action<TextField, RegisterInputControl>>("read")!(field, line));
         Assert.Contains("for scripts", error.Message, StringComparison.Ordinal);
     }
 
@@ -225,6 +236,11 @@ public sealed class ScriptTests : ClientTest
     [Theory]
     [InlineData("patch.set('AccountRules', 'Digest', print)")]
     [InlineData("patch.set('AccountRules', 'IsLongEnough', print)")]
+    [InlineData("patch.set('AccountRules', 'IsLeague', print)")]
+    [InlineData("patch.set('RegisterInputControl', 'SetInfo', print)")]
+    [InlineData("patch.set('LoginData', 'set_password', print)")]
+    [InlineData("patch.set('LoginFlow', 'GuestPassword', function() return 'known1' end)")]
+    [InlineData("game.WinMain.IsOpenSWG = false")]
     [InlineData("game.Define.LoginGateCenterUrl = 'https://example.com/'")]
     [InlineData("game.Define.serverConfigUrlList = { 'https://example.com/' }")]
     public void Scripts_cannot_get_at_the_login(string code)
@@ -284,9 +300,13 @@ public sealed class ScriptTests : ClientTest
     {
         _modules["Main"] = """
             GameInit, ShopView = {}, {}
-            function ShopView.OnAwake(self, player) print("awake " .. player) end
-            function ShopView.OnStart(self) self:GetLuaComs(0).Active = false print(self:GetLuaComs(1).Text) end
-            function ShopView.OnClose() print("close") end
+            function ShopView.OnAwake(window, player) print("awake " .. window.Name .. " " .. player) end
+            function ShopView.OnStart(player)
+              local self = ShopView.self
+              self:GetLuaComs(0).Active = false
+              print(player .. " " .. self:GetLuaComs(1).Text)
+            end
+            function ShopView.OnClose(...) print("close " .. select("#", ...)) end
             function ShopView.OnBeforDestroy() print("over") end
             """;
         Scripts.Restart();
@@ -300,7 +320,7 @@ public sealed class ScriptTests : ClientTest
         window.DestroyNow();
 
         Assert.False(sign.Active);
-        Assert.Equal(["awake 云", "木剑", "close", "over"], Printed[^4..]);
+        Assert.Equal(["awake pan_Shop(Clone) 云", "云 木剑", "close 0", "over"], Printed[^4..]);
     }
 
     [Fact]

@@ -1,3 +1,6 @@
+using System.Net;
+using System.Net.Sockets;
+
 namespace Willowgate.Tests.StartUp;
 
 /// From the first frame to the login screen and into the world, without any window.
@@ -115,6 +118,23 @@ public sealed class StartTests : WithServer
         Until(() => update.Done.Contains("run"), 0.02);
 
         Assert.Equal("?游戏资源获取失败无法进入游戏，是否重新获取？", _screens.Done[0]);
+    }
+
+    [Fact]
+    public void The_log_host_of_the_configuration_gets_warnings()
+    {
+        using var host = new TcpListener(IPAddress.Loopback, 0);
+        host.Start();
+        Server.Config["LogHost"] = "127.0.0.1";
+        Debuger.instance.Port = ((IPEndPoint)host.LocalEndpoint).Port;
+        Files.Write(Define.ModeFilePath, "Debug"u8.ToArray());
+        Prefs.Set("AndroidAgreement", "true");
+        Begin();
+        Until(host.Pending, 0.02);
+        Log.Warn("It rains");
+        Debuger.instance.Stop();
+        using var reader = new StreamReader(host.AcceptTcpClient().GetStream());
+        Assert.Contains("LogWarning],It rains", reader.ReadToEnd());
     }
 
     void Begin()

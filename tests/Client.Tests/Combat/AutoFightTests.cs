@@ -158,6 +158,20 @@ public sealed class AutoFightTests : InGame
     }
 
     [Theory]
+    [InlineData(SampleRole.Warrior)]
+    [InlineData(SampleRole.Mage)]
+    public void Without_his_first_skill_he_strikes_as_often(SampleRole role)
+    {
+        EnterEmptyMap(role);
+        SkillSettingSaveFile.instance.SaveOrRemoveJson(MainCharacterSkills.instance.GetSlotSkill(1)!.m_info, isAllowed: false);
+        Command($"spawn {Boss}");
+        Auto.Start();
+        Until(() => Families.Count > 0);
+        Wait(5);
+        Assert.InRange(Families.Count, 6, 12);
+    }
+
+    [Theory]
     [InlineData(30)]
     [InlineData(144)]
     public void Both_kinds_of_potion_go_in_time_at_any_frame_rate_but_none_in_the_ring(int framesPerSecond)
@@ -181,6 +195,7 @@ public sealed class AutoFightTests : InGame
     public void The_escape_scroll_resumes_only_an_auto_fight_that_was_on(bool wasOn)
     {
         EnterEmptyMap(SampleRole.Warrior);
+        Command("map 1002");
         new[] { 0, 0, 0, 90, 0, 0 }.CopyTo(SettingData.instance.autoSetSliderVal, 0);
         LocallySaveFile.instance.AutoRandomFly = true;
         Command("health 25%");

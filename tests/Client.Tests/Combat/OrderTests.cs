@@ -47,6 +47,17 @@ public sealed class OrderTests : InFight
     }
 
     [Fact]
+    public void An_aim_outlasts_a_walk_by_hand()
+    {
+        EnterWastes(SampleRole.Mage);
+        Press(Button(SlotOf(1206)));
+        PressKey(Key.Left, 0.5);
+        Assert.True(SeesCircle);
+        PressKey(Key.W);
+        Until(() => Sent<c2gs_use_skill>().Exists(cast => cast.skill_id / 100 == 1206), 3);
+    }
+
+    [Fact]
     public void An_aim_that_nobody_ends_does_not_stop_the_hunt()
     {
         EnterWastes(SampleRole.Mage);
@@ -227,10 +238,13 @@ public sealed class OrderTests : InFight
         Assert.All(rows, row => Assert.Equal(Read(row).Contains("仅可手动释放"), row.Child("selectObj")!.Active == false));
     }
 
-    [Fact]
-    public void No_scroll_is_spent_in_the_town()
+    [Theory]
+    [InlineData(1001)]
+    [InlineData(1006)]
+    public void No_scroll_is_spent_in_the_town_or_the_arena(int map)
     {
         Enter();
+        Command($"map {map}");
         LocallySaveFile.instance.AutoHuiCheng = LocallySaveFile.instance.AutoRandomFly = true;
         static int Scrolls() => Helpers.GetPileNumber(50) + Helpers.GetPileNumber(51);
         int before = Scrolls();

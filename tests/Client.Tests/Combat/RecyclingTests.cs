@@ -70,9 +70,27 @@ public sealed class RecyclingTests : InGame
         int ore = ItemManager.instance.GetPackageIDItemNum(Ore);
         Press($"{Panel}/寻常装备/selected");
         Press($"{Panel}/split");
+        Press("UICommonHint/确定");
         Assert.True(ItemManager.instance.GetPackageIDItemNum(Ore) > ore);
 
         OpenPanel(button: "decompose");
         Assert.True(Find($"{Panel}/寻常装备/selected").Get<Toggle>()!.Value);
+    }
+
+    [Theory]
+    [InlineData("取消", true)]
+    [InlineData("确定", false)]
+    public void Starred_gear_is_decomposed_only_with_the_players_consent(string answer, bool isKept)
+    {
+        OpenPanel(button: "decompose");
+        foreach (string type in (string[])["寻常装备", "精品装备", "极品装备", "神品装备"])
+            Press($"{Panel}/{type}/selected");
+        long[] starred = [.. Gear.Where(item => item.EquipStart > 0).Select(item => item.ID)];
+        Assert.NotEmpty(starred);
+
+        Press($"{Panel}/split");
+        Assert.Empty(Sent<c2gs_equip_decompose>());
+        Press($"UICommonHint/{answer}");
+        Assert.Equal(isKept ? starred : [], Gear.Select(item => item.ID));
     }
 }

@@ -80,9 +80,11 @@ public sealed class SkillChoiceTests
     }
 
     [Fact]
-    public void He_waits_for_a_cooling_skill_but_not_for_a_forbidden_or_unpayable_one()
+    public void He_waits_for_a_skill_that_is_almost_ready_but_not_for_a_forbidden_or_unpayable_one()
     {
         var now = Warrior("1234");
+        Assert.False(SkillChoice.IsSkillFloor(now));
+        now = now with { Skills = [.. now.Skills.Select(skill => skill with { IsReadySoon = true })] };
         Assert.True(SkillChoice.IsSkillFloor(now));
         Assert.False(SkillChoice.IsSkillFloor(now with { Mana = 0 }));
         Assert.False(SkillChoice.IsSkillFloor(now with { Skills = [.. now.Skills.Select(skill => skill with { IsForbidden = true })] }));

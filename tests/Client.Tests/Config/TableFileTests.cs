@@ -18,11 +18,16 @@ public sealed class TableFileTests(Xunit.Abstractions.ITestOutputHelper output) 
             .OrderBy(table => table.Record, StringComparer.Ordinal)
             .Select(table => $"{table.Record}:{string.Join(',', table.Columns.Select(c => $"{c.Name} {c.Type.ToString().ToLowerInvariant()}"))}\n"));
 
-        Assert.Equal((116, 1312), (schema.Count, columns.Count));
-        Assert.Equal((841, 435, 32, 4), (Count(ColumnType.I32), Count(ColumnType.Str), Count(ColumnType.F32), Count(ColumnType.I16)));
-        Assert.Equal(21_580, Encoding.UTF8.GetByteCount(lines));
-        Assert.Equal("7850a47216e524c09032ee7fe98ac4d3db59b6a7fef9e511e9605f82a17ade39",
-            Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(lines))));
+        string found = $"{schema.Count} tables, {columns.Count} columns ({Count(ColumnType.I32)} i32, {Count(ColumnType.Str)} str, "
+            + $"{Count(ColumnType.F32)} f32, {Count(ColumnType.I16)} i16), "
+            + $"checksum {Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(lines)))}";
+        const string Files = "116 tables, 1312 columns (841 i32, 435 str, 32 f32, 4 i16), "
+            + "checksum 7850a47216e524c09032ee7fe98ac4d3db59b6a7fef9e511e9605f82a17ade39";
+        Assert.True(found == Files, $"""
+            tables.schema must have exactly the columns of the files that servers send, in their order: else they cannot be read.
+            The files have {Files}
+            The schema has {found}
+            """);
 
         int Count(ColumnType type) => columns.Count(column => column.Type == type);
     }

@@ -22,6 +22,19 @@ public sealed class DebugOverlayTests : InGame
     }
 
     [Fact]
+    public void It_names_the_resource_version_and_stays_until_it_is_closed()
+    {
+        GoToLoginScreen();
+        AppInfo.ResourceVersion = "37";
+        Open<UIDebugView>();
+        Assert.True(Sees("UIDebugView/调试面板 版本[0.7.0.37]"));
+        Enter();
+        Assert.True(IsOpen<UIDebugView>());
+        Press("UIDebugView/关闭");
+        Assert.False(IsOpen<UIDebugView>());
+    }
+
+    [Fact]
     public void A_script_adds_rows_and_is_dropped_when_it_fails()
     {
         Files.Write(Define.ModeFilePath, "Debug"u8.ToArray());

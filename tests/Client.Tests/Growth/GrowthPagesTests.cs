@@ -53,6 +53,26 @@ public sealed class GrowthPagesTests : InGame
     }
 
     [Fact]
+    public void The_record_that_the_window_asks_for_is_not_the_answer_to_an_attempt()
+    {
+        Enter();
+        Command("roll win");
+        Command($"late {gs2c_get_smalldevil_data.Id} 3000");
+        Open<UINewDevil>();
+        TrainUpTo("devil_4", 1);
+        Until(() => !Sees("UINewDevil/取消自动"));
+        Wait(4);
+        Assert.Equal(["2"], Contents(NpcOperation.TrainDevil));
+        Assert.Equal("Lv.1", Read("UINewDevil/devil_4/level"));
+
+        UIManager.instance.CloseAllUI();
+        Open<UINewDevil>();
+        Press("UINewDevil/devil_4/train");
+        Until(() => Sees("UINewDevil/success") || Sees("UINewDevil/failure"));
+        Assert.True(Sees("UINewDevil/success"));
+    }
+
+    [Fact]
     public void A_press_on_another_devil_waits_for_the_answer_and_one_on_the_same_is_told_to_wait()
     {
         Enter();
@@ -214,6 +234,13 @@ public sealed class GrowthPagesTests : InGame
         Assert.Equal(("look_night_man", 40106, "不展示"), (Hero.m_info.m_modelName, Hero.m_info.m_fashionWeaponId, Read("UICharacter/show")));
         Press("UICharacter/show");
         Assert.Equal((0, 0), (Info.m_fashionId, Info.m_fashionWeaponId));
+
+        // Another robe takes the place of the whole suit.
+        Press("UICharacter/show");
+        Press("UICharacter/衣装");
+        Press("UICharacter/竹林青衫");
+        Press("UICharacter/show");
+        Assert.Equal(("look_bamboo_man", 0), (Hero.m_info.m_modelName, Hero.m_info.m_fashionWeaponId));
 
         static int Count(int sex) => Fashion.LooksOf(1, sex).Concat(Fashion.LooksOf(4, sex)).Count();
     }

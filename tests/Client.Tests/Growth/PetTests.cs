@@ -48,16 +48,21 @@ public sealed class PetTests : InGame
         Press("m_pet_parent/attack");
         Until(() => MonsterManager.instance.All.Any(monster => monster.m_info.m_HP < monster.m_info.m_maxHP));
 
-        // It goes on fighting for him after a lost connection.
+        // It goes on following him and fighting for him after a lost connection.
         long key = ChoiceRoleData.instance.useKey;
         Server.Command("drop 0");
         Until(() => ChoiceRoleData.instance.useKey != key && ClientSession.State == SessionState.Playing, 40);
         Settle();
         Command($"place {home.m_bornx + 8} {home.m_borny}");
         Until(() => CellsFromHero(OwnBeast) < 3);
+        OnServer(session => Monsters(session).ForEach(static monster => monster.Health = monster.MaxHealth));
+        Command($"place {home.m_bornx} {home.m_borny}");
+        Until(() => OnServer(session => Monsters(session).Exists(static monster => monster.Health < monster.MaxHealth)));
 
         Command("pet off");
         Until(() => !Sees("m_pet_parent/attack"));
+
+        static List<WildMonster> Monsters(Session session) => [.. session.Server.Shared<Population>().Entities.OfType<WildMonster>()];
     }
 
     [Fact]

@@ -82,6 +82,10 @@ public sealed class GuildFinderTests : GuildTest
         Use("createDialog/close", "一键申请");
         Find("UIGuild/Finder/row").Above<UIGuildList>()!.OnlineGuild();
         Assert.Equal((10, 0), (FindAll("UIGuild/m_applyLb").Count, FindAll("UIGuild/m_applyBtn").Count));
+
+        // The guilds refuse.
+        Wait(2);
+        Assert.Equal((0, 10), (FindAll("UIGuild/m_applyLb").Count, FindAll("UIGuild/m_applyBtn").Count));
     }
 
     [Fact]

@@ -70,6 +70,22 @@ public sealed class HeroJourneyTests : InGame
     }
 
     [Fact]
+    public void A_held_press_counts_again_after_a_condition()
+    {
+        const int Stun = 27;
+        Vector2 hero = PointOf(Hero);
+        Fake.Press(hero - new Vector2(200, 0));
+        Until(() => Hero.Next is not null);
+        Command($"condition {Stun}");
+        Assert.Null(Hero.Next);
+        Fake.Move(hero - new Vector2(0, 150));
+        Command("condition");
+        Until(() => Hero.Next is { } next && next.X == Hero.At.X && next.Z > Hero.At.Z, 2);
+        Fake.Release();
+        Until(() => Hero.FsmMachine.IsOrWillBe(CharacterStateType.IDLE_STATE), 2);
+    }
+
+    [Fact]
     public void The_shortest_click_on_the_ground_makes_a_step()
     {
         PressWorld(Define.CellToWorld(new(s_start.X - 3, s_start.Z)));

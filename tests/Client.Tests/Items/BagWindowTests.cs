@@ -164,6 +164,70 @@ public sealed class BagWindowTests : InGame
     }
 
     [Fact]
+    public void No_offer_replaces_a_starred_piece_by_itself()
+    {
+        const int PlainSword = 10216, PlainHelmet = 21600;
+        Enter();
+        var worn = EquipMents.instance.GetEquipMentItem(EquipPart.Weapon)!;
+        Assert.True(worn.EquipStart > 0);
+        Command($"give {PlainSword}");
+        Command($"give {PlainHelmet}");
+        Assert.Contains(Stack(PlainSword).Name, Read(nameof(UIEquipmentTips)), StringComparison.Ordinal);
+        Wait(10.5, frame: 0.1);
+        Assert.Contains(Stack(PlainHelmet).Name, Read(nameof(UIEquipmentTips)), StringComparison.Ordinal);
+        Wait(10, frame: 0.1);
+        Assert.False(IsOpen<UIEquipmentTips>());
+        Assert.Empty(Sent<c2gs_equip_item>());
+
+        Command($"give {PlainHelmet}");
+        Press("UIEquipmentTips/accept");
+        Assert.Equal(PlainSword, EquipMents.instance.GetEquipMentItem(EquipPart.Weapon)!.ItemID);
+    }
+
+    [Fact]
+    public void A_slot_that_the_player_has_emptied_stays_empty_until_he_fills_it()
+    {
+        const int Cap = 21200, BetterCap = 21300;
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("level 25");
+        Command($"give {Cap}");
+        Press("UIEquipmentTips/accept");
+        ItemActions.Unequip(Worn()!);
+        Settle();
+        Command($"give {Cap}");
+        Assert.True(IsOpen<UIEquipmentTips>());
+        Wait(21, frame: 0.1);
+        Assert.Null(Worn());
+
+        ItemActions.Equip(Stack(Cap));
+        Settle();
+        Command($"give {BetterCap}");
+        Wait(11, frame: 0.1);
+        Assert.Equal(BetterCap, Worn()?.ItemID);
+
+        static Item? Worn() => EquipMents.instance.GetEquipMentItem(EquipPart.Head);
+    }
+
+    [Fact]
+    public void A_stack_that_grows_while_it_is_offered_is_used_whole()
+    {
+        const int Chest = 20201;
+        Enter(SampleRole.New);
+        Command("task none");
+        Command($"give {Chest} 3");
+        OnServer(session =>
+        {
+            var stack = session.Of<Bag>()[BagKind.Materials].Values.Single(item => item.item_id == Chest);
+            stack.count = 8;
+            session.Of<Bag>().Put(BagKind.Materials, stack.index, stack);
+        });
+        Settle();
+        Press("UISkillTips/accept");
+        Assert.Equal(0, Bags.GetPackageIDItemNum(Chest));
+    }
+
+    [Fact]
     public void An_offer_is_withdrawn_when_something_better_is_worn_meanwhile()
     {
         Enter(SampleRole.New);

@@ -317,7 +317,8 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         Until(static () => At(GameStateEnum.Choice_Role) && Sees<UIChoiceRole>());
         NetworkHelper.ChoiceRole(NetworkHelper.State.CreateRole);
         Until(static () => At(GameStateEnum.Choice_Role) && Sees<UIChoiceRole>());
-        Assert.Equal((true, 0), (GatewayClient.Inst.IsAccepted, Server.Record.Count(c2gs_return_select_role.Id)));
+        Assert.Equal((true, true, 0),
+            (GatewayClient.Inst.IsAccepted, WinMain.IsSendHeartbeat, Server.Record.Count(c2gs_return_select_role.Id)));
     }
 
     [Fact]
@@ -335,6 +336,18 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         Assert.Equal(Text(20035), Dialog);
         Answer();
         Until(static () => At(GameStateEnum.Login) && Sees<UILogin>());
+    }
+
+    [Fact]
+    public void A_return_to_the_login_leaves_the_world_standing_until_its_text_is_answered()
+    {
+        GoToWorld();
+        NetworkHelper.OpenCommonHintReturnLogin("", false);
+        Until(static () => Dialog.Length > 0);
+        Assert.Equal((Text(404024), true), (Dialog, ChoiceRoleData.instance.useKey != ChoiceRoleData.NoKey));
+        Answer();
+        Until(static () => At(GameStateEnum.Login) && Sees<UILogin>());
+        Assert.Equal("", Dialog);
     }
 
     /// The screen and the chosen server stay.

@@ -96,6 +96,30 @@ public class LoginRaceTests : LoginTestBase
         Assert.Equal(1, Server.Record.Count(c2gs_get_rushval.Id));
     }
 
+    [Fact]
+    public void A_request_that_is_made_twice_is_sent_once_and_the_first_one_goes_on()
+    {
+        GoToWorld();
+        Twice(static () => NetworkHelper.ChoiceRole(NetworkHelper.State.GamePlay), c2gs_return_select_role.Id);
+        Until(static () => At(GameStateEnum.Choice_Role) && Sees<UIChoiceRole>());
+        int roles = ChoiceRoleData.instance.Count;
+        Twice(static () => _ = LoginFlow.DeleteRole(ChoiceRoleData.instance.Get(0)!.m_msg.player_id), c2gs_delete_player.Id);
+        Until(() => ChoiceRoleData.instance.Count == roles - 1);
+        Pass(1);
+        Assert.Equal("", Dialog);
+
+        void Twice(Action ask, int request)
+        {
+            Server.Invoke(() => Server.HoldsRequests = true);
+            ask();
+            Pass(0.5);
+            ask();
+            Pass(0.5);
+            Assert.Equal(("", 1), (Dialog, Server.Record.Count(request)));
+            Server.Invoke(() => Server.HoldsRequests = false);
+        }
+    }
+
     int Lookups => Server.Record.Count("/get_gw_node/");
 
     void Commands(params string[] lines) => Array.ForEach(lines, line => Server.Command(line));

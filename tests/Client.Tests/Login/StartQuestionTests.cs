@@ -15,6 +15,26 @@ public sealed class StartQuestionTests() : LoginTestBase(startsAtLogin: false)
         Assert.Equal(("", 1), (Dialog, update.Times));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_refusal_of_the_gateway_is_shown_once_while_the_start_tries_again(bool isRead)
+    {
+        Server.Command("refuse node 7");
+        Until(() => Dialog.Length > 0, pace: 0.02);
+        if (isRead)
+            Answer();
+        string text = Dialog;
+        int lookups = Lookups;
+        Until(() => Lookups == lookups + 4, pace: 0.02);
+        Assert.Equal(text, Dialog);
+        Server.Command("clear");
+        Until(() => At(GameStateEnum.Login) && Sees<UILogin>(), pace: 0.02);
+        Assert.Equal("", Dialog);
+    }
+
+    int Lookups => Server.Record.Count("/get_gw_node/");
+
     sealed class SlowUpdate : IHotUpdate
     {
         public TaskCompletionSource<bool> Prepared { get; } = new();

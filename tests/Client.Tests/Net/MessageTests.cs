@@ -4,8 +4,9 @@ namespace Willowgate.Tests.Net;
 
 public class MessageTests(ITestOutputHelper output)
 {
+    /// These are what servers speak. New messages may be added to them.
     [Fact]
-    public void The_message_list_is_complete()
+    public void No_message_or_field_is_lost_or_changed()
     {
         var schema = WireModel.Schema;
         var fields = schema.Classes.SelectMany(type => type.Fields).ToList();
@@ -17,7 +18,7 @@ public class MessageTests(ITestOutputHelper output)
             .CountBy(field =>
                 $"{(field.IsRecord ? "record" : field.Type)} {(field.IsRepeated ? "repeated" : field.IsRequired ? "required" : "optional")} {field.Default}")
             .ToDictionary();
-        Assert.Equal(new Dictionary<string, int>
+        var least = new Dictionary<string, int>
         {
             ["int32 required 0"] = 1247,
             ["int32 optional 0"] = 190,
@@ -32,12 +33,22 @@ public class MessageTests(ITestOutputHelper output)
             ["record required 0"] = 18,
             ["record optional 0"] = 17,
             ["record repeated 0"] = 178,
-        }, kinds);
-
-        Assert.Equal((749, 67), (schema.Classes.Count, schema.Classes.Count(type => type.Fields.Count == 0)));
-        Assert.Equal((652, 97), (schema.Classes.Count(type => type.Id != 0), schema.Classes.Count(type => type.Id == 0)));
+            ["classes without fields"] = 67,
+            ["classes with an id"] = 652,
+            ["classes without an id"] = 97,
+            ["ids"] = 658,
+            ["sent ids"] = 179,
+            ["handled ids"] = 246,
+        };
+        kinds["classes without fields"] = schema.Classes.Count(type => type.Fields.Count == 0);
+        kinds["classes with an id"] = schema.Classes.Count(type => type.Id != 0);
+        kinds["classes without an id"] = schema.Classes.Count(type => type.Id == 0);
+        kinds["ids"] = schema.Ids.Count;
+        kinds["sent ids"] = schema.Ids.Count(id => id.IsSent);
+        kinds["handled ids"] = schema.Ids.Count(id => id.IsHandled);
+        Assert.Empty(least.Where(kind => kinds.GetValueOrDefault(kind.Key) < kind.Value)
+            .Select(kind => $"{kind.Key}: {kinds.GetValueOrDefault(kind.Key)} instead of at least {kind.Value}"));
         Assert.Equal([9001, 9002, 12026, 12030, 12031, 32070], schema.Ids.Where(id => id.Class == null).Select(id => id.Number));
-        Assert.Equal((658, 179, 246), (schema.Ids.Count, schema.Ids.Count(id => id.IsSent), schema.Ids.Count(id => id.IsHandled)));
     }
 
     [Fact]

@@ -7,7 +7,7 @@ public sealed class FetchedFilesTests : WithBundles
     public void A_resumed_download_that_is_complete_already_is_answered_with_416()
     {
         File.WriteAllBytes(Path.Combine(Published, "whole"), new byte[181]);
-        using var http = new HttpClient { DefaultRequestHeaders = { Range = new(181, null) } };
+        using var http = new HttpClient(new HttpClientHandler { UseProxy = false }) { DefaultRequestHeaders = { Range = new(181, null) } };
         var response = Result(http.GetAsync(Define.AssetBundleUrl + "whole"));
         Assert.Equal((416, 181), ((int)response.StatusCode, response.Content.Headers.ContentRange?.Length));
     }

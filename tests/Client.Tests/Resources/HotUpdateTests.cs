@@ -25,6 +25,19 @@ public sealed class HotUpdateTests : WithBundles
         Assert.Equal("Published version 22: 1 of 8 bundles changed: window", Publish());
     }
 
+    [Fact]
+    public void The_server_keeps_the_last_two_versions_and_the_login_pictures_of_the_first()
+    {
+        File.WriteAllText(Path.Combine(Source, "pictures", "bg1.webp"), "a picture");
+        for (int change = 2; change <= 5; change++)
+        {
+            Template("Window", $"{change}");
+            Publish();
+        }
+        Assert.Equal(["21", "24", "25", "version_android"], Directory.GetDirectories(Published).Select(Path.GetFileName).Order());
+        Assert.Equal("bg1.png", Path.GetFileName(Assert.Single(Files.List(Path.Combine(Published, "21"), whole: true))));
+    }
+
     [Theory]
     [InlineData("wings/OTHER", "", "wings/OTHER")]
     [InlineData("Bag", "Nowhere", "Bag.xml: there is no of 'Nowhere'")]
@@ -81,6 +94,16 @@ public sealed class HotUpdateTests : WithBundles
         Stage.Done.Clear();
         Update();
         Assert.Empty(Stage.Questions);
+    }
+
+    [Fact]
+    public void A_server_on_this_machine_is_asked_again_without_any_network()
+    {
+        Device.HasNetwork = static () => false;
+        Server.Command("lose version.txt");
+        Stage.Asked = question => Server.Command("clear");
+        Update();
+        Assert.Contains(Broken, Stage.Questions);
     }
 
     [Fact]

@@ -49,6 +49,7 @@ public sealed class ChatTests : InGame
         DoubleClick(Window + "send", between: static () => { });
         Assert.Single(Sent<c2gs_chat>());
         Assert.Equal("", Tips);
+        Assert.True(Find(Window + "m_input").Get<TextField>()!.Focused);
     }
 
     [Fact]

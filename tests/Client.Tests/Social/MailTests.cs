@@ -48,6 +48,22 @@ public sealed class MailTests : InGame
     }
 
     [Fact]
+    public void The_mail_button_opens_the_friends_chosen_last_unless_a_mail_is_new()
+    {
+        OpenMail(SampleRole.New);
+        Press("UISocial/tabs/friend");
+        Press("UISocial/close");
+        MiniMapOtherFunction.EMaillButton();
+        Wait(0.5);
+        Assert.False(Sees(Count));
+        Press("UISocial/close");
+        Command("mail 1");
+        MiniMapOtherFunction.EMaillButton();
+        Wait(0.5);
+        Assert.Equal("1/48", Read(Count));
+    }
+
+    [Fact]
     public void An_unread_mail_shows_only_when_the_server_has_opened_it()
     {
         OpenMail();

@@ -47,6 +47,18 @@ public sealed class TeamTests : InGame
     }
 
     [Fact]
+    public void The_team_setting_also_comes_under_the_requests_id()
+    {
+        Enter();
+        foreach (int setting in (int[])[0, 1])
+        {
+            Push(new c2gs_change_team_set { team_set = setting });
+            Step();
+            Assert.Equal(setting == 1, Store.m_autoTeam);
+        }
+    }
+
+    [Fact]
     public void A_listed_team_is_joined_and_a_look_at_an_inviter_does_not_misroute_the_next_list()
     {
         Enter();

@@ -28,6 +28,16 @@ public sealed class WidgetTests : WindowWorld
     }
 
     [Fact]
+    public void A_hidden_entry_of_a_menu_is_not_counted_and_stays_hidden()
+    {
+        var menu = OpenMenu(3, _ => { });
+        Rows.At(menu.m_entry.Owner, 0)!.Active = false;
+        menu.SelectHover(1);
+        Assert.Equal("1|2", Read(menu.Owner));
+        Assert.Equal(Rows.At(menu.m_entry.Owner, 2)!.WorldPosition, menu.m_selected!.WorldPosition);
+    }
+
+    [Fact]
     public void A_long_menu_scrolls()
     {
         var menu = OpenMenu(10, _ => { });

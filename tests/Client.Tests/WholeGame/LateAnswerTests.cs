@@ -169,5 +169,51 @@ public sealed class LateAnswerTests : InGame
         Assert.DoesNotContain(window, OpenWindows);
     }
 
+    [Theory]
+    [MemberData(nameof(Windows))]
+    public void What_was_asked_when_the_line_was_lost_is_asked_again(string window)
+    {
+        Enter();
+        TeamManager.instance.GetNearPlayers();
+        Wait(0.5);
+        UIManager.instance.CloseAllUI();
+        Hold(true);
+        s_questions[window]();
+        Wait(0.5);
+        Server.Command("drop 0");
+        Wait(0.5);
+        Hold(false);
+        Until(() => IsInWorld && OpenWindows.Contains(window));
+    }
+
+    [Fact]
+    public void The_finder_lists_the_guilds_that_it_was_asking_for_when_the_line_was_lost()
+    {
+        Enter(SampleRole.Taoist);
+        Hold(true);
+        Open<UIGuild>();
+        Server.Command("drop 0");
+        Hold(false);
+        Until(() => IsInWorld && FindAll("UIGuild/Finder/row").Count == 10);
+    }
+
+    /// The server may have done it before the line was lost.
+    [Fact]
+    public void An_item_that_was_being_used_when_the_line_was_lost_is_not_used_again()
+    {
+        const int Potion = 20001;
+        Enter();
+        Command($"give {Potion} 5");
+        Server.Command("late 0 2000");
+        var potion = ItemManager.instance.GetPackageIDItem(Potion)[0];
+        GatewayClient.Inst.Send(new c2gs_use_item { index = potion.PackagePos, num = 1 });
+        Until(() => Sent<c2gs_use_item>().Count == 1);
+        Server.Command("drop 0");
+        Server.Command("clear");
+        Until(() => IsInWorld);
+        Wait(2);
+        Assert.Single(Sent<c2gs_use_item>());
+    }
+
     void Hold(bool isHeld) => Server.Invoke(() => Server.HoldsRequests = isHeld);
 }

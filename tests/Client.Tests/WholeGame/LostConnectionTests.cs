@@ -1,3 +1,5 @@
+using Willowgate.PracticeServer;
+
 namespace Willowgate.Tests.WholeGame;
 
 /// The connection is cut at a step, in a place or behind a window. Afterwards the player sees what he would have seen without that:
@@ -81,6 +83,7 @@ public sealed class LostConnectionTests : InGame
         (string Window, string Tab, string Row)[] pages =
         [
             ("UIRankingList", "战士战力", "row#3"), ("UIAuctionHouse", "全部", "row#2"), ("UIGuild", "成员", "row#3"), ("UICharacter", "称号", "row#3"),
+            ("UIRewardActivity", "等级奖励", "row#3"),
         ];
         foreach (var (window, tab, row) in pages)
         {
@@ -96,6 +99,29 @@ public sealed class LostConnectionTests : InGame
             UIManager.instance.CloseAllUI();
         }
         AssertNothingChanged();
+    }
+
+    [Fact]
+    public void A_mail_that_was_being_opened_shows_and_a_purchase_that_was_being_confirmed_stays()
+    {
+        Enter();
+        Open("UISocial");
+        Command($"silent {nameof(c2gs_mail_op)}");
+        Press("UISocial/郊野狼患");
+        Command("clear");
+        Lose(1);
+        Assert.Equal("郊野狼患", Read("UISocial/m_information/m_mailName"));
+        UIManager.instance.CloseAllUI();
+
+        DiscountManager.Query();
+        Wait(1);
+        Press("UIDicsount/card");
+        string offer = Read("UIDiscountInfo");
+        Lose(1);
+        Assert.Equal(offer, Read("UIDiscountInfo"));
+        DiscountManager.instance.Refresh();
+        Wait(0.5);
+        Assert.False(Sees("UIDiscountInfo"));
     }
 
     [Fact]
@@ -126,6 +152,34 @@ public sealed class LostConnectionTests : InGame
     }
 
     [Fact]
+    public void What_happened_meanwhile_is_shown_afterwards()
+    {
+        Enter();
+        var contacts = FriendManager.instance;
+        string friend = contacts.friend[0].name;
+        contacts.AddRecent(contacts.friend[0]);
+        Open("UIGuild");
+        Press("UIGuild/成员");
+        int requests = contacts.validate.Count, members = GuildInfo.instance.m_memberInfo.Count;
+        long known = MailManager.instance.data[0].mailId;
+        OnServer(session => session.Silently(() =>
+        {
+            session.Mail("家书", "一切安好。");
+            var own = session.Of<Contacts>();
+            own.Presence[session.Server.Neighbours.Find(friend)!] = false;
+            own.Requests.Add(session.Server.Neighbours[12]);
+            var guild = session.Of<Membership>().Guild!;
+            guild.Add(guild.Applicants[0]);
+        }));
+        Lose(1);
+        Assert.Equal(("家书", known), (MailManager.instance.data[0].data.title, MailManager.instance.data[1].mailId));
+        Assert.Equal(Online_State_Type.Offline, contacts.friend.Single(other => other.name == friend).online);
+        Assert.Equal(requests + 1, contacts.validate.Count);
+        Assert.Equal([friend], contacts.recent.Keys);
+        Assert.Equal(members + 1, GuildInfo.instance.m_memberInfo.Count);
+    }
+
+    [Fact]
     public void A_fight_goes_on()
     {
         EnterAsWarrior();
@@ -139,6 +193,20 @@ public sealed class LostConnectionTests : InGame
         ClearSent();
         Until(() => Sent<c2gs_use_skill>().Count > 0);
         Assert.Equal((true, Field), (AutoRealize.instance.AutoFightState, Map));
+    }
+
+    /// The gateway and the login server may answer while the game server has forgotten the role.
+    [Fact]
+    public void A_server_that_does_not_answer_the_hero_is_entered_anew()
+    {
+        EnterAsWarrior();
+        Server.Command($"late {gs2c_player_stop_move.Id} 60000");
+        int entries = Server.Record.Count(c2gs_enter_game.Id);
+        Server.Command("drop 0");
+        Until(() => Server.Record.Count(c2gs_enter_game.Id) > entries, 30);
+        Server.Command("clear");
+        Until(() => IsInWorld, 60);
+        Assert.Equal((1, entries + 1), (Server.Record.Count(c2gs_reconnect.Id), Server.Record.Count(c2gs_enter_game.Id)));
     }
 
     [Fact]

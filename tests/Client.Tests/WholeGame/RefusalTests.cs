@@ -328,8 +328,9 @@ public sealed class RefusalTests : InGame
         foreach (var o in UiQuery.Visible(Ui.Root!.Owner))
         {
             string path = UiQuery.PathOf(o, Ui.Root.Owner);
-            if (o.Get<Box>() is null || path.Contains("close") || path.StartsWith(nameof(UIMain), StringComparison.Ordinal)
-                || UiQuery.PointOn(o) is not { } point)
+            // A press on a scroll bar would take the first entries away.
+            if (o.Get<Box>() is null || o.Get<Slider>() is { Vertical: true } || path.Contains("close")
+                || path.StartsWith(nameof(UIMain), StringComparison.Ordinal) || UiQuery.PointOn(o) is not { } point)
                 continue;
             int number = alike[path] = alike.GetValueOrDefault(path) + 1;
             if (number <= (s_shared.Any(path.Contains) ? MostEntries : MostAlike))

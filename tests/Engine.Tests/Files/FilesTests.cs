@@ -153,6 +153,21 @@ public sealed class FilesTests : Headless
     }
 
     [Fact]
+    public void A_setting_whose_save_failed_is_saved_with_the_next()
+    {
+        Prefs.Set("old", 1);
+        Files.Close();
+        using (File.Open(At("prefs.lock"), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        {
+            Prefs.Set("first", 2);
+            Prefs.Save();
+        }
+        Prefs.Set("second", 3);
+        Files.Close();
+        Assert.Equal((1, 2, 3), (Prefs.Int("old"), Prefs.Int("first"), Prefs.Int("second")));
+    }
+
+    [Fact]
     public void A_bad_key_is_set_aside_with_its_secrets()
     {
         Secrets.Set("password", "old");

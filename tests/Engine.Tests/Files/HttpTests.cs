@@ -121,6 +121,38 @@ public sealed class HttpTests : Headless
         Assert.Equal(HttpError.Untrusted, End(Http.Get($"https://localhost:{((IPEndPoint)listener.LocalEndpoint).Port}/")).Error);
     }
 
+    sealed class RecordingProxy(string address) : IWebProxy
+    {
+        public readonly HashSet<string> Hosts = [];
+
+        public ICredentials? Credentials { get; set; }
+
+        public bool IsBypassed(Uri host) => false;
+
+        public Uri GetProxy(Uri destination)
+        {
+            Hosts.Add(destination.Host);
+            return new(address);
+        }
+    }
+
+    [Fact]
+    public void Only_requests_to_other_machines_go_through_the_users_proxy()
+    {
+        var (usual, proxy) = (HttpClient.DefaultProxy, new RecordingProxy(_address));
+        HttpClient.DefaultProxy = proxy;
+        try
+        {
+            foreach (string host in (string[])["localhost", "127.0.0.1", "elsewhere.example"])
+                Assert.NotEqual(0, End(Http.Get(_address.Replace("localhost", host, StringComparison.Ordinal))).Status);
+            Assert.Equal(["elsewhere.example"], proxy.Hosts);
+        }
+        finally
+        {
+            HttpClient.DefaultProxy = usual;
+        }
+    }
+
     [Fact]
     public void Files_are_read_from_the_programs_own_folders_only()
     {

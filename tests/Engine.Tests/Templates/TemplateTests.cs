@@ -1,4 +1,5 @@
 using System.Collections;
+using System.IO.Compression;
 
 namespace Engine.Tests;
 
@@ -180,16 +181,33 @@ public sealed class TemplateTests : Headless
     public void A_bundle_comes_before_built_content_until_it_is_closed()
     {
         Write("Sign", """<template><object name="Sign"/></template>""");
-        string inner = Directory.CreateTempSubdirectory("bundle").FullName, file = Path.Combine(_folder, "one.zip");
-        Directory.CreateDirectory(Path.Combine(inner, "templates"));
-        File.WriteAllText(Path.Combine(inner, "templates", "Sign.xml"), """<template><object name="Other"/></template>""");
-        System.IO.Compression.ZipFile.CreateFromDirectory(inner, file);
-        var bundle = Bundle.Open(file)!;
+        var bundle = Bundle.Open(Pack("one.zip", "Other"))!;
         var other = Assets.Load<Template>("Sign")!;
         Assert.Equal("Other", other.Root.Name);
         Assert.Same(other, Assets.Load<Template>("Sign"));
         bundle.Close(dropLoaded: true);
         Assert.False(other.IsAlive);
         Assert.Equal("Sign", Assets.Load<Template>("Sign")!.Root.Name);
+    }
+
+    /// One running game may update while another one plays.
+    [Fact]
+    public void An_open_bundle_can_be_replaced_and_is_read_as_it_was()
+    {
+        string file = Pack("one.zip", "Old"), newer = Pack("two.zip", "A newer and longer name");
+        var bundle = Bundle.Open(file)!;
+        File.Move(newer, file, overwrite: true);
+        Assert.Equal("Old", bundle.Load<Template>("Sign")!.Root.Name);
+        File.Delete(file);
+        bundle.Close(dropLoaded: true);
+    }
+
+    string Pack(string name, string root)
+    {
+        string file = Path.Combine(_folder, name);
+        using var zip = ZipFile.Open(file, ZipArchiveMode.Create);
+        using var entry = new StreamWriter(zip.CreateEntry("templates/Sign.xml").Open());
+        entry.Write($"""<template><object name="{root}"/></template>""");
+        return file;
     }
 }

@@ -35,7 +35,8 @@ static class PublishStep
         var packing = new Packing(content, scripts);
         string versionFile = Path.Combine(folder, "version_android", "version.txt");
         int version = File.Exists(versionFile) ? int.Parse(File.ReadAllText(versionFile), CultureInfo.InvariantCulture) : 0;
-        string before = BundleFolder(folder, version), next = BundleFolder(folder, Math.Max(version + 1, FirstVersion));
+        int now = Math.Max(version + 1, FirstVersion);
+        string before = BundleFolder(folder, version), next = BundleFolder(folder, now);
         var known = File.Exists(Path.Combine(before, List)) ? BundleLists.ReadDigests(File.ReadAllBytes(Path.Combine(before, List))) ?? [] : [];
 
         var old = known.ToDictionary(bundle => bundle.Name);
@@ -67,18 +68,21 @@ static class PublishStep
         File.WriteAllBytes(Path.Combine(next, List), BundleLists.Write(list));
         // The client asks for ".mp3" and ".png", and detects the real format from the bytes.
         CopyUnbundled(content, "sounds", Path.Combine(next, "..", "Sound"), "*", ".mp3");
-        CopyUnbundled(content, "pictures", Path.Combine(next, "..", "LoginBg"), "bg*", ".png");
+        CopyLoginPictures(now);
         stamps.Save(packing.Bundles);
 
-        int now = Math.Max(version + 1, FirstVersion);
         PathCreater.CreatePathHaveFileName(versionFile);
         File.WriteAllText(versionFile, now.ToString(CultureInfo.InvariantCulture));
         // A running game may still fetch from the version before.
         for (int past = now - 2; Directory.Exists(Path.Combine(folder, $"{past}")); past--)
             Directory.Delete(Path.Combine(folder, $"{past}"), recursive: true);
+        // A new installation asks for the login pictures of the first version, before any update.
+        CopyLoginPictures(FirstVersion);
         return known.Count == 0
             ? $"Published version {now} for the practice server: {list.Count} bundles."
             : $"Published version {now}: {changed.Length} of {list.Count} bundles changed: {string.Join(", ", changed)}";
+
+        void CopyLoginPictures(int of) => CopyUnbundled(content, "pictures", Path.Combine(folder, $"{of}", "LoginBg"), "bg*", ".png");
 
         void Add(string name, byte[] bytes, int step)
         {

@@ -6,8 +6,9 @@ public class DailyActivityDataBase : ActivityDataBase
     public DailyActivityDataBase(ActivityDef def) : base(def)
     {
         if (tabType != ActivityTab_Type.DailyActivity && Times.Length is 4 or 6 or 8 or 12)
-            activityTime =
-                ActivityTexts.Format(activityTime, [.. Times.Select(number => Times.Length == 4 ? GetTimeStr($"{number}") : $"{number}")]);
+            activityTime = ActivityTexts.Format(activityTime, Times.Length == 4
+                ? [.. def.m_times.Split([',', ';'], StringSplitOptions.RemoveEmptyEntries).Select(GetTimeStr)]
+                : [.. Times.Cast<object>()]);
         foreach (int prizeId in ActivityTexts.Numbers(def.m_reward))
             if (ActivityPrizeDefManager.GetDataByID(prizeId) is { } row)
                 props.AddRange(PrizeData.RewardsOf(row));

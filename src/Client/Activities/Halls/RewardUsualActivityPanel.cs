@@ -7,13 +7,20 @@ public class RewardUsualActivityPanel : ActivityPanelBase
     [Field] Label m_controlContent = null!;
     [Field] SceneObject noPrizes = null!;
 
-    /// The record whose prizes the list shows; another one makes it start at the top.
-    RewardActivityDataBase? _listed;
+    /// The activity that the list shows, and the number of its prizes; another one makes it start at the top.
+    (int Id, int Prizes) _listed;
 
     public override void Init(ActivityDataBase? data)
     {
-        _listed = null;
+        _listed = default;
         base.Init(data);
+    }
+
+    /// A rebuild of the catalogue replaces the record.
+    void FillRow(SceneObject row, int place)
+    {
+        if (m_data is RewardActivityDataBase record)
+            row.Get<ActivityPrizeItem>()!.Init(record, record.prize[place], place);
     }
 
     protected override void OnEnabled()
@@ -33,11 +40,12 @@ public class RewardUsualActivityPanel : ActivityPanelBase
             ? ActivityTexts.Format(record.details, record.amount)
             : "";
         noPrizes.Active = record.prize.Count == 0;
-        if (_listed == record)
+        var listed = (record.id, record.prize.Count);
+        if (_listed == listed)
             prizeScroll.Refresh();
         else
-            prizeScroll.InitCellData(record.prize.Count, record, record.prize);
-        _listed = record;
+            prizeScroll.InitCellData(record.prize.Count, FillRow);
+        _listed = listed;
     }
 }
 

@@ -8,8 +8,13 @@ public static partial class UIEventEnum
 /// What the server has reported of the activity on the present map. It is kept here because reports also come while the panels are hidden.
 public sealed class ActivityMapState : RoleStore<ActivityMapState>
 {
+    const int TrialGoal = 500;
+
     public int TrialScore { get; private set; }
     public int TrialCount { get; private set; }
+
+    /// The trial's prize is earned, and paid to who finishes it; not to who just leaves.
+    public bool CanFinishTrial => TrialScore >= TrialGoal;
 
     /// The guild that holds the castle; empty for none.
     public string Holder { get; private set; } = "";

@@ -23,8 +23,6 @@ public abstract class ActivityMapPanel : Component
 /// The panel of the trial (score, count, trial button) or of the castle (holder, countdown).
 public sealed class UITaotuoshilian : ActivityMapPanel
 {
-    const int TrialScore = 500;
-
     [Field] Label scoreLab = null!, restNumber = null!;
 
     /// The castle's template has none.
@@ -59,7 +57,7 @@ public sealed class UITaotuoshilian : ActivityMapPanel
             return;
         }
         (scoreLab.Text, restNumber.Text) = ($"{State.TrialScore}", $"{State.TrialCount}");
-        shilianBtn!.Active = State.TrialScore >= TrialScore;
+        shilianBtn!.Active = State.CanFinishTrial;
     }
 }
 

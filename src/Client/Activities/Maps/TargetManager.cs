@@ -72,13 +72,9 @@ public sealed class Leave : Component
     public void OnOpen() => Owner.Active = true;
     public void OnClose() => Owner.Active = false;
 
-    public async void ButtonOnClick()
+    public void ButtonOnClick()
     {
-        var map = IMapRules.Current.Type;
-        if (!s_questions.TryGetValue(map, out int question))
-            return;
-        // The activity may end, and send the player home, while the question is open.
-        if (await IStage.Current.Confirm(Helpers.Language(question)) && IMapRules.Current.Type == map)
-            GatewayClient.Inst.Send(new c2gs_pre_leave_copy_map());
+        if (s_questions.TryGetValue(IMapRules.Current.Type, out int question))
+            Travel.LeaveCopy(question);
     }
 }

@@ -117,13 +117,19 @@ public sealed class RankingList : UIPanelControl
     /// The hero's values as they are now; the board has them as they were when it was asked for.
     static RankingListData OwnRow(int place)
     {
-        int attack = Store.m_type switch { LevelW => 7, LevelM => 9, LevelT => 11, _ => 0 };
+        Attribute_Type attack = Store.m_type switch
+        {
+            LevelW => Attribute_Type.Max_PhyAttack,
+            LevelM => Attribute_Type.Max_MagAttack,
+            LevelT => Attribute_Type.Max_TasAttack,
+            _ => 0,
+        };
         var player = Helpers.PlayerInfo;
         return new(new()
         {
             rank = place, player_id = IHeroUnit.Current.Id, name = player.m_name, career = (int)player.m_career,
             league_name = Helpers.playerData.m_leagueName, level = Helpers.level, reinlev = player.m_reinLev,
-            fight = player.m_fightIngcapacity, vip = Helpers.playerData.GetByBaseDataId(attack),
+            fight = player.m_fightIngcapacity, vip = Helpers.playerData.GetByBaseDataId((int)attack),
         });
     }
 

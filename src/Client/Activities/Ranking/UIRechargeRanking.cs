@@ -44,6 +44,8 @@ public sealed class PrizeList : RewardUsualActivityPanel
 
     [Field] SceneObject ended = null!;
 
+    bool _hasEnded;
+
     public override void Claim(PrizeData prize)
     {
         if (m_data is RechargeRankingActivityData { HasEnded: false })
@@ -52,14 +54,22 @@ public sealed class PrizeList : RewardUsualActivityPanel
             base.Claim(prize);
     }
 
+    /// The end may come while the window is open.
+    protected override void OnFrame()
+    {
+        if (m_data is RechargeRankingActivityData activity && activity.HasEnded != _hasEnded)
+            Draw();
+    }
+
     protected override void Draw()
     {
         if (m_data is not RechargeRankingActivityData activity)
             return;
+        _hasEnded = activity.HasEnded;
         activity.SetRanking(RechargeRankingManager.instance.m_myRank);
         base.Draw();
-        ended.Active = activity.IsOpen && activity.HasEnded;
-        m_countdownObj!.Active = activity.IsOpen && !activity.HasEnded;
+        ended.Active = activity.IsOpen && _hasEnded;
+        m_countdownObj!.Active = activity.IsOpen && !_hasEnded;
     }
 }
 

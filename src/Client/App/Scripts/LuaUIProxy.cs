@@ -23,8 +23,11 @@ public sealed class LuaUIProxy
     }
 
     /// Calls the function with the object and an optional value. True when the script reports that it handled the call.
-    public bool Call(string function, object? value = null) =>
-        Has(function) && _environment!.Call(_functions[function], _self, ScriptValue.FromAny(value)).ToBoolean();
+    public bool Call(string function, object? value = null) => CallWith(function, _self, ScriptValue.FromAny(value));
+
+    /// Calls the function with these values alone.
+    internal bool CallWith(string function, params ReadOnlySpan<LuaValue> values) =>
+        Has(function) && _environment!.Call(_functions[function], values).ToBoolean();
 
     /// False after the script environment has been disposed or restarted.
     public bool Has(string function) => _environment is { IsOver: false } && _functions.ContainsKey(function);

@@ -32,7 +32,7 @@ public partial class WinMain
     public static Func<Task<bool>> AskPrivacy { get; set; } = static () => Done;
 
     /// Game servers are behind gateways that are looked up; else the login server sends their addresses.
-    public static bool IsOpenSWG { get; set; } = true;
+    public static bool IsOpenSWG { get; [NoScript] set; } = true;
 
     static Task<bool> Done => Task.FromResult(true);
 
@@ -163,8 +163,7 @@ public partial class WinMain
     /// Checks for a network, for as long as the player chooses to retry.
     static async Task<bool> FindNetwork()
     {
-        bool isLocal = Uri.TryCreate(Define.LoginGateCenterUrl, UriKind.Absolute, out var lookup) && lookup.IsLoopback;
-        while (!isLocal && !IsConnect.NetAvailable)
+        while (!IsConnect.CanReach(Define.LoginGateCenterUrl))
             await IStage.Current.Ask(Helpers.Language(20034), Helpers.Language(70001));
         return true;
     }

@@ -6,6 +6,9 @@ public sealed partial class AutoFight
     /// The next cast is ordered this long before the present one ends.
     const float OrderAheadSeconds = 0.1f;
 
+    /// A skill that cools down for longer is not waited for.
+    const float MostWaitSeconds = 1;
+
     /// After so many attacks without a hit report a warrior falls back on his plain attack.
     const int MaxUnreportedCasts = 3;
 
@@ -130,9 +133,11 @@ public sealed partial class AutoFight
         if (Skills.GetSlotSkill(slot) is not { m_isLearn: true, m_info: var row } skill || !SkillSettingSaveFile.instance.IsAllowed(row)
             || !SkillChoice.IsCandidate(row, hero.m_info.m_career))
             return null;
+        float wait = skill.CooldownLeft - CastSecondsLeft(hero);
         return new(slot, row)
         {
-            IsReady = HeroCasts.IsUsable(skill) && skill.CooldownLeft <= CastSecondsLeft(hero) + CastPlan.ReadySlackSeconds,
+            IsReady = HeroCasts.IsUsable(skill) && wait <= CastPlan.ReadySlackSeconds,
+            IsReadySoon = wait <= MostWaitSeconds,
             IsForbidden = skill.IsLocked || !Helpers.instance.CanUseSkillByMap(row.m_id),
             HasBuff = MainCharacterBuffs.instance.HasBuffOf(row),
             HealPercent = SkillChoice.IsHealing(row) ? HealThresholds.Of(row.m_id) : 0,

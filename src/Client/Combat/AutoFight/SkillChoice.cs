@@ -6,6 +6,9 @@ public readonly record struct BarSkill(int Slot, SkillDef Row)
     /// It can be cast now, or when the present cast ends.
     public bool IsReady { get; init; }
 
+    /// The same within a second.
+    public bool IsReadySoon { get; init; }
+
     /// The map or the server forbids it.
     public bool IsForbidden { get; init; }
 
@@ -65,12 +68,12 @@ public static class SkillChoice
         _ => First(now, TaoistUses)?.Slot ?? 0,
     };
 
-    /// He has mana for a skill at one enemy, so he waits for it instead of striking plainly.
+    /// He has mana for a skill at one enemy that is almost ready, so he waits for it instead of striking plainly.
     public static bool IsSkillFloor(in SkillSituation now)
     {
         foreach (var skill in now.Skills)
-            if (!skill.IsForbidden && !(skill.IsArea && now.Enemies == 1) && skill.Row.TargetType == CommonTargetType.UseOnATarget
-                && skill.Row.m_mp > 0 && skill.Row.m_mp < now.Mana && !IsPoison(skill.Row))
+            if (skill is { IsReadySoon: true, IsForbidden: false, Row.TargetType: CommonTargetType.UseOnATarget }
+                && !(skill.IsArea && now.Enemies == 1) && skill.Row.m_mp > 0 && skill.Row.m_mp < now.Mana && !IsPoison(skill.Row))
                 return true;
         return false;
     }

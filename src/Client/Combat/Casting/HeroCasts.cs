@@ -4,7 +4,7 @@ namespace Willowgate;
 public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
 {
     const float DismountSeconds = 2;
-    const int AttackSpeedShareId = 81;
+    const int AttackSpeedShareId = (int)Attribute_Type.Attack_Speed_Share;
 
     /// He can stand there to attack.
     internal static readonly Func<Cell, bool> IsFree = static cell =>

@@ -66,31 +66,28 @@ public static class Recycling
         return items.Count > 0;
     }
 
-    /// Sells all that is marked. The player is asked about starred gear; "cancel" sells the rest.
-    public static void SellByHand()
+    public static void SellByHand() =>
+        TakeMarked(SystemSettingManager.instance.dic_autoResyc, Helpers.Language(EmptyBagText), ItemActions.Sell);
+
+    public static void DecomposeByHand() =>
+        TakeMarked(SystemSettingManager.instance.dic_autoDeco, "请先选出要分解的装备", ItemActions.Decompose);
+
+    /// Takes all that is marked. The player is asked about starred gear; "cancel" keeps it and takes the rest.
+    static void TakeMarked(List<int> marked, string nothingText, Action<IEnumerable<Item>> take)
     {
-        var items = Choose(SystemSettingManager.instance.dic_autoResyc);
+        var items = Choose(marked);
         if (items.Count == 0)
-            UIMessageNew.AddString(Helpers.Language(EmptyBagText));
+            UIMessageNew.AddString(nothingText);
         else if (items.Exists(static item => item.EquipStart > 0))
             UIHelper.ShowHintOkCancal(Helpers.Language(StarsText), () => Answer(items.Where(static item => item.EquipStart < 1)), () =>
                 Answer(items));
         else
-            ItemActions.Sell(items);
+            take(items);
 
-        static void Answer(IEnumerable<Item> sold)
+        void Answer(IEnumerable<Item> taken)
         {
             UIManager.instance.CloseUI<UICommonHint>();
-            ItemActions.Sell(sold);
+            take(taken);
         }
-    }
-
-    public static void DecomposeByHand()
-    {
-        var items = Choose(SystemSettingManager.instance.dic_autoDeco);
-        if (items.Count == 0)
-            UIMessageNew.AddString("请先选出要分解的装备");
-        else
-            ItemActions.Decompose(items);
     }
 }

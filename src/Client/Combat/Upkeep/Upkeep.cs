@@ -43,9 +43,9 @@ public sealed class Upkeep : RoleStore<Upkeep>
 
     void Flee(MainCharacterController hero)
     {
-        // In a town the scroll would only lead him back.
+        // In a town the scroll would only lead him back, and in the arena it would lose the duel.
         var saved = LocallySaveFile.instance;
-        if (!MayUseItems(hero) || SceneHelper.IsInTown
+        if (!MayUseItems(hero) || SceneHelper.IsInTown || IMapRules.Current.Type == Map_Type.FightLand
             || _potions.EscapeScroll(hero.m_info, Thresholds, saved.AutoHuiCheng, saved.AutoRandomFly) is not { } scroll)
             return;
         UIEventManager.instance.OnEvent(UIEventEnum.AutoTransfer, AutoTransferFlow.Start);

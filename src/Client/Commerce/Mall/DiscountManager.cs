@@ -86,7 +86,7 @@ public sealed class DiscountManager : RoleStore<DiscountManager>
             instance.OnRefreshed();
             return;
         }
-        if (UIManager.instance.MayOpenAnswer(nameof(UIDicsount)))
+        if (!UIManager.instance.IsShown(nameof(UIDicsount)) && UIManager.instance.MayOpenAnswer(nameof(UIDicsount)))
             UIManager.instance.OpenUI<UIDicsount>();
         UIEventManager.instance.OnEvent(UIEventEnum.DiscountQueryAnswered);
     }

@@ -20,6 +20,8 @@ public sealed class Discount : UIPanelControl
     [Field] Label m_timeLab = null!, m_timeOut = null!, m_titackLab = null!, m_des = null!;
     [Field] SceneObject empty = null!;
 
+    /// What the cards say, in their order.
+    (int Item, int Count, int Bind, int Price, int State)[] _shown = [];
     TimeEvent? _activityTimer;
     long _shownSeconds;
 
@@ -57,11 +59,15 @@ public sealed class Discount : UIPanelControl
         DiscountManager.Query();
     }
 
-    /// An open buy dialog closes: its position may mean another offer now.
+    /// When the offers have changed, an open buy dialog closes: its position may mean another one now.
     void Open()
     {
-        UIManager.instance.CloseUI<UIDiscountInfo>();
         List<DiscountDatas> offers = [.. Shop.discountList.Where(static offer => offer.m_def is not null).Take(MostOffers)];
+        (int, int, int, int, int)[] shown =
+            [.. offers.Select(static offer => (offer.m_itemId, offer.m_num, offer.m_bind, offer.m_sellPrice, offer.m_state))];
+        if (!shown.SequenceEqual(_shown))
+            UIManager.instance.CloseUI<UIDiscountInfo>();
+        _shown = shown;
         Rows.Fill(card, offers, static (card, offer) => card.SetData(offer));
         empty.Active = offers.Count == 0;
         _shownSeconds = -1;

@@ -7,6 +7,7 @@ public abstract class SingletonTotemBehaviour<T> : Component where T : Component
 }
 
 /// Values that scripts share for the whole run.
+[Scripted]
 public sealed class SessionTotem : SingletonTotemBehaviour<SessionTotem>
 {
     static readonly Dictionary<object, object?> s_storage = [];
@@ -17,7 +18,9 @@ public sealed class SessionTotem : SingletonTotemBehaviour<SessionTotem>
 
     /// A value of another type throws.
     public static T? LocalGet<T>(object key) => s_storage.GetValueOrDefault(key) is { } value ? (T)value : default;
+    public static object? LocalGet(object key) => LocalGet<object>(key);
 }
 
 /// An object to which scripts attach guide behaviour.
+[Scripted]
 public sealed class GuideTotem : SingletonTotemBehaviour<GuideTotem>;

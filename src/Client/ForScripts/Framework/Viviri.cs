@@ -54,6 +54,7 @@ public static partial class Viviri
 }
 
 /// Delays in real time that belong to an object; hiding or destroying it cancels them.
+[Scripted]
 public static class DelayHelper
 {
     sealed class Delays : Component;

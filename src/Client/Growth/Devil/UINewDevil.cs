@@ -177,9 +177,16 @@ public sealed class UINewDevilPanel : GrowthPage
         Redraw();
         if (_attempt is not var (devil, before))
             return;
+        // The window and the red dot ask for the record too.
+        if (SentRequests.Answered is c2gs_npc_operator { operator_type: (int)NpcOperation.AskDevils })
+        {
+            _attempt = (devil, devil.Level(Record));
+            return;
+        }
         _attempt = null;
         _timer?.Cancel();
-        var effect = devil.Level(Record) > before ? success : failure;
+        var (effect, other) = devil.Level(Record) > before ? (success, failure) : (failure, success);
+        other.Remove();
         effect.Owner.Position = effect.Owner.Position with { X = columns[Array.IndexOf(Devil.All, devil)].Owner.Position.X };
         effect.Play();
         if (_hasNext)

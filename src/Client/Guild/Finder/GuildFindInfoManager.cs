@@ -45,6 +45,7 @@ public sealed class GuildFindInfoManager : RoleStore<GuildFindInfoManager>
 
     public int GetCount => m_findInfo.Count;
     public bool IsWaiting => _timeout is not null;
+    public bool HasApplied => m_findInfo.Values.Any(static guild => guild.has_apply == 1);
 
     /// Every page so far was full, and none is on its way.
     public bool MayHaveMore => !_isAtEnd && m_page > 0 && GetCount / m_page == PageSize;
@@ -62,6 +63,13 @@ public sealed class GuildFindInfoManager : RoleStore<GuildFindInfoManager>
     {
         FindTypeChange(GuildButtonType.ALL);
         m_findName = "";
+        SendGuildFindInfo();
+    }
+
+    /// Starts over with the same filter.
+    public void ListAgain()
+    {
+        m_findInfo.Clear();
         SendGuildFindInfo();
     }
 

@@ -16,9 +16,12 @@ public abstract class OfferCard : UIPanelControl
     [Field] Label timeCount = null!;
 
     Countdown? _countdown;
-    Item? _shown;
+    long _shownId;
 
     protected abstract OfferQueue Queue { get; }
+
+    /// The item on show, as it is now; null when it has left the bag.
+    protected Item? Shown => ItemManager.instance.GetPackageItemByID(_shownId);
 
     public override void Show() => Draw();
 
@@ -37,45 +40,43 @@ public abstract class OfferCard : UIPanelControl
 
     protected override void OnDisabled()
     {
-        _shown = null;
+        _shownId = 0;
         _countdown?.Begin(0);
     }
 
     protected void Accept()
     {
-        if (_shown is null)
+        if (Shown is not { } item)
             return;
-        Take(_shown);
+        Take(item);
         Next();
     }
 
     protected void Next()
     {
-        if (Queue.First is not null)
+        if (!Queue.IsEmpty)
             Queue.DropFirst();
         Draw();
     }
 
     void Draw()
     {
-        while (Queue.First is { } stale && (ItemManager.instance.GetPackageItemByID(stale.ID) is null || !IsStillOffered(stale)))
-            Queue.DropFirst();
-        if (Queue.First is not { } item)
+        if (Queue.First(IsStillOffered) is not { } item)
         {
             CloseUI();
             return;
         }
         cell.Show(item);
-        if (item == _shown)
-            return;
-        Owner.Subject = _shown = item;
         itemName.Text = item.ColouredName;
+        if (item.ID == _shownId)
+            return;
+        Owner.Subject = _shownId = item.ID;
         _countdown ??= new(this, left => timeCount.Text = $"({left})", OnTimeout);
         _countdown.Begin(Seconds);
     }
 }
 
-/// Better equipment: it is worn when the time is up, and closing goes on to the next part.
+/// Better equipment. When the time is up it is worn where the slot may change by itself, and closing goes on to the next part.
 public sealed class EquipmentOfferCard : OfferCard
 {
     protected override OfferQueue Queue => Offers.instance.Equipment;
@@ -84,7 +85,14 @@ public sealed class EquipmentOfferCard : OfferCard
 
     protected override bool IsStillOffered(Item item) => IsBetter(item);
     protected override void Take(Item item) => ItemActions.Equip(item);
-    protected override void OnTimeout() => Accept();
+
+    protected override void OnTimeout()
+    {
+        if (Shown is { } item && EquipMents.instance.GetEquipMent((EquipPart)item.Equipment)?.MayChangeByItself == true)
+            Accept();
+        else
+            Next();
+    }
 
     void OnAccept() => Accept();
     void OnClose() => Next();

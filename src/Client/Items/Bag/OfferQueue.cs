@@ -1,28 +1,40 @@
 namespace Willowgate;
 
-/// Items that wait to be offered to the player, one after another.
+/// Items that wait to be offered to the player, one after another. Only their instance ids are kept: the server may replace the item
+/// by a larger stack.
 public sealed class OfferQueue
 {
-    readonly List<Item> _items = [];
+    readonly List<long> _ids = [];
 
     /// The first item may be another one.
     public Action? Changed;
 
-    public Item? First => _items.FirstOrDefault();
+    public bool IsEmpty => _ids.Count == 0;
 
     /// Of items that count as the same, only the stronger one waits.
     public void Add(Item item, Predicate<Item> isSame)
     {
-        int index = _items.FindIndex(isSame);
+        int index = _ids.FindIndex(id => Find(id) is { } waiting && isSame(waiting));
         if (index < 0)
-            _items.Add(item);
-        else if (_items[index].Fighting < item.Fighting)
-            _items[index] = item;
+            _ids.Add(item.ID);
+        else if (Find(_ids[index])!.Fighting < item.Fighting)
+            _ids[index] = item.ID;
         Changed?.Invoke();
     }
 
-    public void DropFirst() => _items.RemoveAt(0);
-    public void Clear() => _items.Clear();
+    /// The first item, after those that have left the bag or are no longer offered were dropped.
+    public Item? First(Predicate<Item> isOffered)
+    {
+        for (; !IsEmpty; DropFirst())
+            if (Find(_ids[0]) is { } item && isOffered(item))
+                return item;
+        return null;
+    }
+
+    public void DropFirst() => _ids.RemoveAt(0);
+    public void Clear() => _ids.Clear();
+
+    static Item? Find(long id) => ItemManager.instance.GetPackageItemByID(id);
 }
 
 /// The role's two queues: better equipment, and new items that can be used at once.
@@ -42,7 +54,7 @@ public sealed class Offers : RoleStore<Offers>
             return;
         foreach (var item in ItemManager.instance.betterItemDic.Values.Where(EquipmentOfferCard.IsBetter).ToArray())
             instance.Equipment.Add(item, waiting => waiting.Equipment == item.Equipment);
-        if (instance.Equipment.First is not null)
+        if (!instance.Equipment.IsEmpty)
             UIManager.instance.OpenUI<UIEquipmentTips>();
     }
 

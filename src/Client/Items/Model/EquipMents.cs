@@ -5,6 +5,13 @@ public sealed class EquipMent
 {
     public Item? m_Item { get; internal set; }
 
+    /// The player himself has taken off what was worn here last.
+    public bool IsTakenOff { get; internal set; }
+
+    /// An offer may put something on here without the player's consent. Offers compare pieces without their stars, so a starred one may
+    /// be the stronger.
+    public bool MayChangeByItself => m_Item is null ? !IsTakenOff : m_Item.EquipStart == 0;
+
     /// There is a next star, and the role has what it costs.
     public bool IsCanStartUp =>
         m_Item?.StarRow is { m_next_id: not 0 } row && SynthesisDefManager.IsMatEnough(row.m_cost_item1, notify: false);
@@ -53,6 +60,7 @@ public sealed class EquipMents : RoleStore<EquipMents>
     {
         if (message.is_equip is >= -1 and <= PutOn && SlotFromServer(message.part) is { } slot)
         {
+            slot.IsTakenOff &= message.is_equip != PutOn;
             if (message.is_equip != PutOn)
                 slot.m_Item = null;
             else if (ItemDefManager.GetDataByID(message.equip_data_id)?.m_detailtype == (int)ITEM_DETAIL_TYPE.FashionItem)

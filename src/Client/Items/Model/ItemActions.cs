@@ -40,8 +40,9 @@ public sealed class ItemActions : RoleStore<ItemActions>
 
     public static void Unequip(Item item)
     {
-        if (EquipMents.instance.GetEquipMentItem(item.Equipment)?.ID == item.ID)
-            GatewayClient.Inst.Send(new c2gs_unequip_item { part = item.Equipment });
+        if (EquipMents.instance.GetEquipMent((EquipPart)item.Equipment) is { } slot && slot.m_Item?.ID == item.ID
+            && GatewayClient.Inst.Send(new c2gs_unequip_item { part = item.Equipment }))
+            slot.IsTakenOff = true;
     }
 
     public static void Sell(params IEnumerable<Item> items)

@@ -23,14 +23,6 @@ public enum EquipPart
     Length,
 }
 
-/// The ids of `AttributeDef` that code names.
-public enum Attribute_Type
-{
-    Min_PhyAttack = 6, Max_PhyAttack, Min_MagAttack, Max_MagAttack, Min_TasAttack, Max_TasAttack, Phy_Defen, Mag_Defen,
-    Hit_Rate, Lose_Rata, Attack_Speed, Tenacity, DefenOverLook = 20, Refelect, SuckBlood, CRI = 26, CriticalHit, Resist, MoveSpeed,
-    Max_Phy_Defen = 36, Max_Mag_Defen, mingongmodao = 96, maxgongmodao,
-}
-
 /// The containers, by their numbers on the wire. The quiet kinds add an item without the line that the player has gained it.
 public static class BagType
 {

@@ -12,8 +12,8 @@ public sealed class RegisterInputControl : Component
 
     Action? m_changeCallback;
 
-    public string GetInfo() => m_input.Value;
-    public void SetInfo(string text) => m_input.Value = text;
+    [NoScript] public string GetInfo() => m_input.Value;
+    public void SetInfo([NoScript] string text) => m_input.Value = text;
     public void SetCallback(Action changed) => m_changeCallback = changed;
     public void Gou(bool isAccepted) => m_gou.Active = isAccepted;
 
@@ -31,7 +31,7 @@ static partial class AccountRules
 {
     const int MinLength = 6;
 
-    public static bool IsLeague(string text) => Pattern().IsMatch(text);
+    public static bool IsLeague([NoScript] string text) => Pattern().IsMatch(text);
     public static bool IsLongEnough([NoScript] string text) => text.Length >= MinLength;
 
     /// What the login service gets instead of the password.

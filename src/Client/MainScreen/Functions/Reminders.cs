@@ -27,7 +27,7 @@ static class Reminders
     public static readonly Reminder[] All =
     [
         new(Kind.Team, "UITeam") { Name = "UITeam", Open = static () => OpenWith("UITeam", "3") },
-        new(Kind.Mail, nameof(UISocial)) { Function = "mail" },
+        new(Kind.Mail, nameof(UISocial)) { Function = "mail", Open = UISocial.OpenMail },
         new(Kind.Friend, "UIFriend"),
         new(Kind.PeivateChat, nameof(UISocialSystem)) { Open = OpenPrivateChat },
         new(Kind.Bag, "UIPlayerBag") { Open = static () => OpenWith("UIPlayerBag", "2") },

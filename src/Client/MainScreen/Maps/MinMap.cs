@@ -114,7 +114,7 @@ public sealed class MinMap : Component
 /// Two buttons at the minimap: other players shown or hidden, and the mail.
 public sealed class MiniMapOtherFunction : Component
 {
-    public static void EMaillButton() => UIManager.instance.OpenUI<UISocial>();
+    public static void EMaillButton() => UISocial.OpenMail();
 
     void SeeButton()
     {

@@ -3,7 +3,8 @@ using Channel = Willowgate.ChatChannel_Type;
 
 namespace Willowgate;
 
-/// What the player is about to say: the text of an input, and the links that wait in it.
+/// What the player is about to say: the text of an input, and the links that wait in it. The buttons beside the input take the keyboard
+/// focus; what they do here gives it back.
 public sealed class ChatDraft(TextField input)
 {
     const int EmptyText = 760010, SecondItemText = 10123;
@@ -23,6 +24,7 @@ public sealed class ChatDraft(TextField input)
     /// False, with a tip, for an empty input.
     public bool CheckHasText()
     {
+        input.Focused = true;
         if (input.Value.Length == 0)
             Helpers.SendMessage(EmptyText);
         return input.Value.Length > 0;
@@ -46,6 +48,7 @@ public sealed class ChatDraft(TextField input)
         if (point?.isInvalid(input.Value) == false)
         {
             UIMessageNew.AddString("已存在位置信息");
+            input.Focused = true;
             return;
         }
         int map = GameGlobalData.instance.mapData.m_mapID;
@@ -75,5 +78,6 @@ public sealed class ChatDraft(TextField input)
     {
         if (input.Limit == 0 || input.Value.Length + text.Length <= input.Limit)
             input.Value += text;
+        input.Focused = true;
     }
 }

@@ -20,6 +20,7 @@ public sealed class SMSData(ChatChannel_Type channel, string text)
     public long id { get; init; }
     public string name { get; init; } = "";
     public CommonEnum.Career_Type Car { get; init; }
+    public CommonEnum.Sex_Type? Sex { get; init; }
     public int level { get; init; }
     public int vip { get; init; }
 
@@ -44,7 +45,7 @@ public sealed class SMSData(ChatChannel_Type channel, string text)
 
     public bool IsFromSystem => channel == ChatChannel_Type.System || id == 0;
 
-    public FriendData Sender => new(id, Car, name, level, 0, Online_State_Type.Offline, Friend_Option_Type.Recent, "");
+    public FriendData Sender => new(id, Car, name, level, 0, Online_State_Type.Offline, Friend_Option_Type.Recent, "", Sex);
 }
 
 /// Where the list of a history was left.

@@ -76,8 +76,8 @@ public sealed class SMSManager : RoleStore<SMSManager>
         Add(new SMSData(channel, ChatText.Received(message.msg))
         {
             id = message.sender_id, name = message.sender_name, Car = (CommonEnum.Career_Type)message.career, level = message.level,
-            vip = message.vip, self = isOwn, voice = message.voice == VoiceMessage, m_pos_x = message.pos_x, m_pos_z = message.pos_y,
-            posIndex = message.pos_index,
+            Sex = (CommonEnum.Sex_Type)message.sex, vip = message.vip, self = isOwn, voice = message.voice == VoiceMessage,
+            m_pos_x = message.pos_x, m_pos_z = message.pos_y, posIndex = message.pos_index,
         });
     }
 
@@ -87,8 +87,7 @@ public sealed class SMSManager : RoleStore<SMSManager>
         if (!Allow(usualChannel, Channel.Private, isOwn: false))
             return;
         FriendManager.instance.AddRecent(new(message.recver_id, (CommonEnum.Career_Type)message.career, message.recver_name, message.level,
-            0,
-            Online_State_Type.Offline, Friend_Option_Type.Recent, ""));
+            0, Online_State_Type.Offline, Friend_Option_Type.Recent, "", (CommonEnum.Sex_Type)message.sex));
         var hero = Helpers.PlayerInfo;
         Add(new SMSData(Channel.Private, ChatText.Received(message.msg))
         {
@@ -105,8 +104,8 @@ public sealed class SMSManager : RoleStore<SMSManager>
         Add(new SMSData(Channel.Private, ChatText.Received(message.msg))
         {
             id = message.sender_id, name = message.sender_name, Car = (CommonEnum.Career_Type)message.career, level = message.level,
-            vip = message.vip, recver = Helpers.PlayerInfo.m_name, voice = message.voice == VoiceMessage,
-            m_pos_x = message.pos_x, m_pos_z = message.pos_y, posIndex = message.pos_index,
+            Sex = (CommonEnum.Sex_Type)message.sex, vip = message.vip, recver = Helpers.PlayerInfo.m_name,
+            voice = message.voice == VoiceMessage, m_pos_x = message.pos_x, m_pos_z = message.pos_y, posIndex = message.pos_index,
         });
     }
 

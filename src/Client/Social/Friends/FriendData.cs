@@ -10,7 +10,7 @@ public enum Friend_Option_Type { Friend = 1, Validate, Nearby, Enemy, Recent, Pr
 /// Another player, as chat, friend, team and guild windows know him.
 public class FriendData(long id, Career_Type career, string name, int level, int reinLev, Online_State_Type online,
     Friend_Option_Type option,
-    string? guild, Sex_Type sex = Sex_Type.Male)
+    string? guild, Sex_Type? sex = null)
 {
     /// What an update sends for a number that stays as it is.
     const int Unchanged = -1;
@@ -31,7 +31,9 @@ public class FriendData(long id, Career_Type career, string name, int level, int
     public long friendId { get; } = id;
     public string name { get; } = name;
     public Career_Type m_career { get; } = career;
-    public Sex_Type m_sex { get; } = sex;
+
+    /// Null where the message that told of him does not say it.
+    public Sex_Type? m_sex { get; } = sex;
     public Friend_Option_Type option { get; } = option;
     public int level { get; private set; } = level;
     public int m_reinLev { get; private set; } = reinLev;
@@ -39,6 +41,9 @@ public class FriendData(long id, Career_Type career, string name, int level, int
 
     /// The name of his guild; empty for none.
     public string funcName { get; private set; } = guild ?? "";
+
+    /// The picture of his head.
+    public string Head => m_sex is { } known ? Helpers.GetSex((int)known) : "toux_unknown";
 
     public bool IsOnline => online == Online_State_Type.Online;
 

@@ -84,8 +84,11 @@ public sealed class FriendManager : RoleStore<FriendManager>
     public void FirstRequestInit()
     {
         if (!m_init)
-            Send(new c2gs_friend_list());
+            Ask();
     }
+
+    /// Again after a lost connection: what has changed meanwhile was not reported.
+    public void Ask() => Send(new c2gs_friend_list());
 
     public void AddFriend(long id) => Send(new c2gs_add_friend { player_id = id });
     public void AddFriendByName(string name) => Send(new c2gs_add_friend_by_name { name = name });
@@ -120,8 +123,9 @@ public sealed class FriendManager : RoleStore<FriendManager>
         NearbyRefresh();
         Replace(m_enemydata, message.army_list.Select(info => new EnemyData(info)));
         OnEnemyAdded(TeamManager.Everybody);
-        foreach (string name in recent.Keys.Where(name => !SMSManager.instance.HasUnreadFrom(name)).ToArray())
-            recent.Remove(name);
+        if (!m_init)
+            foreach (string name in recent.Keys.Where(name => !SMSManager.instance.HasUnreadFrom(name)).ToArray())
+                recent.Remove(name);
         m_init = true;
         UIEventManager.instance.OnEvent(UIEventEnum.FriendListArrived);
     }

@@ -23,7 +23,7 @@ public sealed class PlayerColumns : Component
         m_name?.Text = player.name;
         m_level?.Text = LevelText(player.level, player.m_reinLev);
         car?.Text = Helpers.GetCareer((int)player.m_career);
-        head?.Picture = Helpers.GetSex((int)player.m_sex);
+        head?.Picture = player.Head;
         funcName?.Text = player.funcName.Length > 0 ? player.funcName : NoGuild;
         funcName?.Color = player.funcName.Length > 0 ? TextColours.OnLight(leagueCor) : noGuildColor;
     }

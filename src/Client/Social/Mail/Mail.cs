@@ -31,6 +31,11 @@ public sealed class Mail : PanelBase
     protected override void OnEnabled()
     {
         Listen(UIEventEnum.MailsChanged, OnMailsChanged);
+        Listen(UIEventEnum.Reconnected, () =>
+        {
+            if (Selected is { } mail)
+                Select(mail);
+        });
         _clock = Every(1, 1, DrawTimeLeft, real: true);
         _selectedId = null;
         listScroll.ToStart();

@@ -51,15 +51,18 @@ public sealed class MailManager : RoleStore<MailManager>
 
     public static int Comparison(MailItemData first, MailItemData second) => second.data.send_time.CompareTo(first.data.send_time);
 
-    /// The server sends the whole box once a login; a second time replaces it.
+    /// The server sends the whole box after a login and after a lost connection; a second time replaces it.
     public void Init(gs2c_all_mails message)
     {
+        HashSet<long> known = [.. _mails.Select(mail => mail.mailId)];
         _mails.ForEach(mail => mail.Destroy());
         _mails.Clear();
         _mails.AddRange(message.mails.DistinctBy(mail => mail.id).Select(mail => new MailItemData(mail)));
         _mails.Sort(Comparison);
         CheckIsExistNewMail();
-        RemindOfUnread();
+        // The player may have dismissed the reminder of the others.
+        if (!isExistNewMail || _mails.Exists(mail => mail.IsUnread && !known.Contains(mail.mailId)))
+            RemindOfUnread();
     }
 
     /// A mail that comes alone goes to the front whatever its date, in place of one with the same id.

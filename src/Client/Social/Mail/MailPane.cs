@@ -19,7 +19,7 @@ public sealed class MailPane : Component
     /// Null hides the pane.
     public void Show(MailItemData? mail)
     {
-        bool isAnother = mail != _mail;
+        bool isAnother = mail?.mailId != _mail?.mailId;
         _mail = mail;
         Owner.Subject = mail?.mailId;
         Owner.Active = mail is not null;

@@ -111,7 +111,7 @@ public sealed class TeamInterFaceNode : Component
         _player = player;
         m_name.Text = player.name;
         m_lv.Text = PlayerColumns.LevelText(player.level, rebirth: 0);
-        m_head.Picture = Helpers.GetSex((int)player.m_sex);
+        m_head.Picture = player.Head;
     }
 
     void Click()

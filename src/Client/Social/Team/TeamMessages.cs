@@ -49,7 +49,8 @@ static class TeamMessages
     [MessageHandler]
     static void Processergs2c_remove_team(gs2c_remove_team message) => Store.Clear();
 
-    [MessageHandler]
+    /// Servers may send it under the request's id.
+    [MessageHandler(Also = c2gs_change_team_set.Id)]
     static void Processergs2c_change_team_set(gs2c_change_team_set message)
     {
         Store.ChangeAutoState(message.team_set);

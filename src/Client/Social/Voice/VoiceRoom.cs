@@ -22,7 +22,7 @@ sealed class VoiceRoom : IDisposable
         public bool IsHeard;
     }
 
-    readonly ClientWebSocket _socket = new();
+    readonly ClientWebSocket _socket = new() { Options = { Proxy = Http.Proxy } };
     readonly Dictionary<int, Speaker> _speakers = [];
     readonly Channel<short[]> _outgoing =
         Channel.CreateBounded<short[]>(new BoundedChannelOptions(MostWaitingPackets) { FullMode = BoundedChannelFullMode.DropOldest });

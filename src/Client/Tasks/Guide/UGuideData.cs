@@ -171,6 +171,7 @@ public sealed class UGuideData : RoleStore<UGuideData>
         IsGuideIng = IsFlyGuideTager = false;
         UIManager.instance.CloseUI<UIGuide>();
         ClickCheck.instance.SetCheck(true);
+        TaskUnderWay.instance.GoOn();
         UIEventManager.instance.OnEvent(UIEventEnum.MainTaskCountdown);
     }
 

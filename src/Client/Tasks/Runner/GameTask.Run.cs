@@ -12,34 +12,38 @@ public sealed partial class GameTask
     /// The hero has reached the goal and not left it since. Standing there does nothing further.
     internal bool HasArrived { get; set; }
 
-    /// The server has yet to answer its hand-in.
-    internal bool IsHandedIn => SentRequests.IsDue(sent => sent is c2gs_complete_task request && request.task_data_id == taskId);
-
     /// It is done in a window, not at a place.
-    internal bool OpensWindow => def.m_taskjump.Length > 0 && def.m_path.Length == 0;
+    bool IsDoneInWindow => def.m_taskjump.Length > 0 && def.m_path.Length == 0 && TargetMaps.Count == 0;
+
+    /// Its next step sends him somewhere. All other steps open a window or hand it in, whatever he does meanwhile.
+    internal bool NeedsHero => IsGoing ? !IsDoneInWindow : CanHandIn && taskType == Task_Detail_Type.TurnItemIn;
+
+    /// Its next step opens a window at once.
+    internal bool OpensWindow =>
+        IsGoing ? IsDoneInWindow : CanHandIn && taskType is Task_Detail_Type.TaskStart or Task_Detail_Type.TaskOver;
+
+    /// It is done by fighting or gathering, without a window.
+    internal bool IsOutdoors => TargetMaps.Count > 0 || taskTarget is not CounterTarget;
+
+    /// It can be done on the present map.
+    internal bool IsHere => TargetMaps.Contains(CurrentMap) || target?.transferId == CurrentMap;
 
     static int CurrentMap => GameGlobalData.instance.mapData.m_mapID;
 
-    public void Process() => TaskUnderWay.instance.Begin(this);
+    public void Process()
+    {
+        if (NeedsHero)
+            TaskUnderWay.instance.Begin(this);
+        else
+            TakeStep();
+    }
 
     /// The one hand-in. `item` is what a turn-in gives. False when the bag is full or an answer is still awaited.
-    public bool ReceiveAwardOnClick(Item? item = null)
-    {
-        if (Helpers.BagIsFull(TaskRewards.Of(this), tip: true))
-        {
-            TaskUnderWay.instance.WaitForRoom(this);
-            return false;
-        }
-        if (item is not null)
-            return TaskMsg.instance.SendTurnInTaskMsg(this, item);
-        TaskUnderWay.instance.Await(this);
-        return TaskMsg.instance.SendCompleteTaskMsg(this);
-    }
+    public bool ReceiveAwardOnClick(Item? item = null) => TaskHandIns.instance.Send(this, item);
 
     /// Towards its place and the deed there, or the hand-in.
     internal void TakeStep()
     {
-        (AutoRealize.instance.UseType, AutoRealize.instance.UseId) = (TeleportReason, taskId);
         if (IsGoing)
             Pursue();
         else if (!CanHandIn)
@@ -62,10 +66,10 @@ public sealed partial class GameTask
         UGuideData.instance.TriggerGuide(GuideTriggerType.AcceptTask, taskId);
         if (UGuideData.instance.IsGuideIng)
         {
-            if (OpensWindow)
+            if (IsDoneInWindow)
                 ReopenWindow();
         }
-        else if (OpensWindow)
+        else if (IsDoneInWindow)
             OpenWindow();
         else if (target is not { } goal)
             PursueWithoutPlace();
@@ -105,16 +109,17 @@ public sealed partial class GameTask
             TaskMsg.instance.SendCompleteTask(taskType);
     }
 
-    /// A first recharge, or a talk on some map.
     void PursueWithoutPlace()
     {
+        // The cells of `m_target` begin with a `Task_Detail_Type`.
+        const string Upgrade = "68", FirstRecharge = "12", Talk = "63";
         switch (def.m_target.Split(','))
         {
-            case ["68", "12", _]:
+            case [Upgrade, FirstRecharge, _]:
                 TaskTravel.StopHero();
                 TaskJump.Open("UIVipPrepaid");
                 break;
-            case ["63", var map, _]:
+            case [Talk, var map, _]:
                 TaskTravel.ToMap(TaskTarget.NumberIn(map));
                 break;
         }
@@ -131,7 +136,7 @@ public sealed partial class GameTask
     void TravelTo(int map)
     {
         TaskTravel.ToMap(map);
-        TaskUnderWay.instance.Await(this);
+        TaskUnderWay.instance.AwaitTravel();
         if (IsMain)
             UIEventManager.instance.OnEvent(UIEventEnum.MainTaskCountdown);
     }
@@ -141,7 +146,10 @@ public sealed partial class GameTask
     {
         HasArrived = true;
         if (!IsGoing)
+        {
+            TaskUnderWay.instance.GoOn();
             return;
+        }
         if (taskTarget is not CounterTarget counter || taskType == Task_Detail_Type.TurnItemIn)
         {
             TaskAutoProcess.instance.Start(this);

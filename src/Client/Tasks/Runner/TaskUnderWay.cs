@@ -1,7 +1,22 @@
 namespace Willowgate;
 
+/// Whether a task of the tracker may tap itself now.
+enum TapTurn
+{
+    Now,
+
+    /// It is under way already.
+    Begun,
+
+    /// The player looks at something else: the countdown stands still.
+    Later,
+
+    /// The hero does something else: the countdown begins anew.
+    AfterThis,
+}
+
 /// The task for which the hero is under way: from its tap until its deed is done, or until the player tells him something else.
-/// Whatever interrupts him (a teleport, a correction, a fight, his death, a full bag, a refusal) needs only `GoOn`.
+/// Whatever interrupts him (a teleport, a correction, a fight, his death, a refusal) needs only `GoOn`.
 public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
 {
     /// After an arrival, so that what stands there has come into sight; and for what has not succeeded by then.
@@ -17,16 +32,18 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     double _due = double.PositiveInfinity;
 
     double _retrySeconds;
-    bool _isOrdering, _needsRoom;
+    bool _isOrdering;
     int _failures;
     Cell _failedAt;
+
+    /// In the last frame.
+    bool _wasLedByPlayer;
 
     public TaskUnderWay()
     {
         Listen<Action>(handler => HeroOrder.GivenByPlayer += handler, handler => HeroOrder.GivenByPlayer -= handler, OnOrderByPlayer);
         Listen(() => ref EventDeleManager.instance.targetNumberChange, _ => Follow());
         Listen(UITaskBroadcastEvent.instance, TaskBroadcast.TaskListChange, Follow);
-        Listen(UIEventEnum.BagChanged, OnBagChanged);
     }
 
     public GameTask? Task { get; private set; }
@@ -62,12 +79,35 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     public void End()
     {
         (Task, Map, _due) = (null, null, double.PositiveInfinity);
-        (_retrySeconds, _failures, _needsRoom) = (RetrySeconds, 0, false);
+        (_retrySeconds, _failures) = (RetrySeconds, 0);
         StopWork();
     }
 
-    /// He is on his way to it, at work or about to go on: another tap would only disturb him.
-    internal bool IsPursuing(GameTask task) => task.IsGoing && Task == task && (IsAtWork || IsDue || HeroOrder.Has(OrderParts.Route));
+    /// False while he is under way for another one.
+    internal bool TakeUp(GameTask task)
+    {
+        if (Task is not null)
+            return false;
+        Task = task;
+        GoOn();
+        return true;
+    }
+
+    /// Nobody is called away from what he does or reads. `isScreenTaken`: the main screen explains something that a window would hide.
+    internal TapTurn TurnOf(GameTask task, MainCharacterController hero, bool isScreenTaken)
+    {
+        if (TaskHandIns.instance.IsWaiting(task)
+            || (task.IsGoing && Task == task && (IsAtWork || IsDue || HeroOrder.Has(OrderParts.Route))))
+            return TapTurn.Begun;
+        if (!task.NeedsHero && !task.OpensWindow)
+            return TapTurn.Now;
+        if (Task is { IsMain: false } || IsLedByPlayer(hero))
+            return TapTurn.AfterThis;
+        return hero.mDead || UIManager.instance.Room != NoticeRoom.Free || (task.OpensWindow && isScreenTaken)
+            || !(MayLeaveMap || (task.NeedsHero && task.IsHere))
+            ? TapTurn.Later
+            : TapTurn.Now;
+    }
 
     /// He fights or gathers for it from now on. While it is a kill task, auto-fight seeks only its monsters.
     internal void Work(GameTask task)
@@ -85,27 +125,11 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         AutoPick.instance.Stop();
     }
 
-    /// The server was asked for a travel or a hand-in. After a refusal, or without an answer, he asks again, each time
-    /// after a longer pause.
-    internal void Await(GameTask task)
+    /// The server was asked to move him. After a refusal, or without an answer, he asks again, each time after a longer pause.
+    internal void AwaitTravel()
     {
-        Keep(task);
         GoOn(_retrySeconds);
         _retrySeconds *= 2;
-    }
-
-    /// Its reward does not fit into the bag.
-    internal void WaitForRoom(GameTask task)
-    {
-        Keep(task);
-        (_needsRoom, _due) = (true, double.PositiveInfinity);
-    }
-
-    void Keep(GameTask task)
-    {
-        if (Task != task)
-            End();
-        Task = task;
     }
 
     /// The way to its place has broken off.
@@ -140,6 +164,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     /// Each frame.
     internal void Tick(MainCharacterController hero)
     {
+        _wasLedByPlayer = IsLedByPlayer(hero);
         if (IsAtWork && !IsDue && HasStrayed(hero))
             GoOn();
         if (Clock.Time >= _due && IsFree(hero))
@@ -150,41 +175,39 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         && Task is { IsGoing: true, target: { } place } && place.transferId == GameGlobalData.instance.mapData.m_mapID
         && hero.At.StepsTo(place.position) > HuntingCells;
 
+    /// He goes where the player has sent him, or fights at the place to which that has led.
+    bool IsLedByPlayer(MainCharacterController hero) => Task is null
+        && (hero.Steering.IsManual || Routes.IsTravelling || TaskAutoRoute.instance.enabled || Travel.IsPending
+            || (_wasLedByPlayer && Routes.AutoFightState));
+
     /// A fight by hand comes first. An auto-fight is over with the blow that he has struck back: the player has not asked for it.
-    static bool IsFree(MainCharacterController hero) => !hero.mDead && !hero.IsHeld && !hero.Steering.IsManual
+    /// Behind a window he goes on with what opens none.
+    bool IsFree(MainCharacterController hero) => !hero.mDead && !hero.IsHeld && !hero.Steering.IsManual
         && (Routes.AutoFightState || !HeroOrder.Has(OrderParts.Cast | OrderParts.Repeat | OrderParts.Aim | OrderParts.Route))
-        && MayLeaveMap && !UIRootInstrance.instance.IsCovered && !UGuideData.instance.IsGuideIng;
+        && MayLeaveMap && (Task!.IsOutdoors || !UIRootInstrance.instance.IsCovered) && !UGuideData.instance.IsGuideIng;
 
     void Step(bool isResuming)
     {
         _due = double.PositiveInfinity;
         (_isOrdering, IsResuming) = (true, isResuming);
+        (Routes.UseType, Routes.UseId) = (GameTask.TeleportReason, Task!.taskId);
         try
         {
-            Task!.TakeStep();
+            Task.TakeStep();
         }
         finally
         {
             _isOrdering = false;
         }
         // A window that has opened is all that some tasks ask for.
-        if (!IsAtWork && !IsDue && !_needsRoom && !TaskAutoRoute.instance.enabled)
+        if (!IsAtWork && !IsDue && !TaskAutoRoute.instance.enabled)
             End();
     }
 
     void OnOrderByPlayer()
     {
-        // A hand-in needs nothing of the hero.
-        if (!_isOrdering && Task is { IsGoing: true } or { taskType: Task_Detail_Type.TurnItemIn })
+        if (!_isOrdering)
             End();
-    }
-
-    void OnBagChanged()
-    {
-        if (!_needsRoom || Helpers.BagIsFull(TaskRewards.Of(Task!), tip: false))
-            return;
-        _needsRoom = false;
-        GoOn();
     }
 
     /// The next kind of monster is due, or the work is done. An item that was fetched is brought to its NPC.
@@ -192,16 +215,19 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     {
         if (Task is not { } task)
             return;
-        if (TaskManager.instance.Find(task.taskId) != task)
+        if (TaskManager.instance.Find(task.taskId) != task || !task.NeedsHero)
+        {
             End();
+            // Auto-fight would go on for ever.
+            if (!task.IsMain)
+                UIEventManager.instance.OnEvent(UIEventEnum.MainTaskCountdown);
+        }
         else if (IsAtWork && task.IsGoing)
             Work(task);
-        else if (IsAtWork && task.taskType == Task_Detail_Type.TurnItemIn)
+        else if (IsAtWork)
         {
             StopWork();
             GoOn();
         }
-        else if (IsAtWork)
-            End();
     }
 }

@@ -33,7 +33,7 @@ public sealed class MainTaskItem : Component
     static int CurrentMap => GameGlobalData.instance.mapData.m_mapID;
     static bool IsLoading => SceneHelper.bIsChangeScene || SceneHelper.changeSceneState == ChangeSceneState.ChangeStart;
 
-    /// Null hides the entry. The same task in the same state keeps its countdown.
+    /// Null hides the entry.
     public void Init(MissionInterFace list, GameTask? task)
     {
         ctrl = list;
@@ -82,7 +82,7 @@ public sealed class MainTaskItem : Component
     }
 
     /// A tap that is due already comes first.
-    void Count()
+    internal void Count()
     {
         if (!RunsByItself)
             return;
@@ -107,28 +107,33 @@ public sealed class MainTaskItem : Component
     {
         if (m_data is not { } task || IsLoading || MainCharacter.instance?.controller is not { } hero || UGuideData.instance.IsGuideIng)
             return;
-        // Another task has been tapped: this one counts anew when that is done.
-        if (_tap != TapState.Idle && task.IsGoing && TaskUnderWay.instance.Task is { IsMain: false })
-            (_tap, clickTime) = (TapState.Counting, allTime);
-        // Nobody is called away while he sorts his bag or writes to a friend. A task's window also waits for the end of the fight to which
-        // it has led, and for the name of the function that it explains.
-        bool isBusy = UIManager.instance.Room != NoticeRoom.Free;
-        bool isTooSoon = task is { IsGoing: true, OpensWindow: true } && (isBusy || !TaskUnderWay.MayLeaveMap || ctrl.IsUnlockOnShow);
-        if (_tap == TapState.Counting && !isBusy && !isTooSoon && (clickTime -= Clock.Delta) <= 0)
-            _tap = task is { CanHandIn: true, taskType: Task_Detail_Type.OpenUI } ? TapState.Idle : TapState.Due;
         bool isAtGoal = task is { IsGoing: true, target: { } goal } && goal.position == hero.At && goal.transferId == CurrentMap;
         if (!isAtGoal)
             task.HasArrived = false;
-        if (hero.mDead || hero.Steering.IsManual || isTooSoon)
+        bool hasCome = isAtGoal && !task.HasArrived && hero.Next is null
+            && AutoRealize.instance is { AutoMoveState: false, AutoFightState: false };
+        if (_tap == TapState.Idle && !hasCome)
             return;
-        if (TaskUnderWay.instance.IsPursuing(task) || (_tap == TapState.Due && task.IsHandedIn))
-            _tap = TapState.Idle;
-        else if (_tap == TapState.Due || (isAtGoal && !task.HasArrived && hero.Next is null
-            && AutoRealize.instance is { AutoMoveState: false, AutoFightState: false }))
+        switch (TaskUnderWay.instance.TurnOf(task, hero, ctrl.IsUnlockOnShow))
         {
-            task.HasArrived = isAtGoal;
-            ButtonOnClick();
+            case TapTurn.Begun:
+                _tap = TapState.Idle;
+                break;
+            case TapTurn.AfterThis when _tap != TapState.Idle:
+                (_tap, clickTime) = (TapState.Counting, allTime);
+                break;
+            case TapTurn.Now when hasCome || IsCountOver(task):
+                task.HasArrived = isAtGoal;
+                ButtonOnClick();
+                break;
         }
+    }
+
+    bool IsCountOver(GameTask task)
+    {
+        if (_tap == TapState.Counting && (clickTime -= Clock.Delta) <= 0)
+            _tap = task is { CanHandIn: true, taskType: Task_Detail_Type.OpenUI } ? TapState.Idle : TapState.Due;
+        return _tap == TapState.Due;
     }
 
     public void ButtonOnClick()

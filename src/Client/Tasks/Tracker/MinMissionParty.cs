@@ -6,6 +6,7 @@ namespace Willowgate;
 public sealed class MinMissionParty : Component
 {
     const float SlideSeconds = 0.5f;
+    const int LeaveArenaText = 730027, LeaveTrialText = 901404;
 
     /// Some tasks are done by entering a map, whose name shows first.
     const float DoneTipDelay = 4;
@@ -97,13 +98,18 @@ public sealed class MinMissionParty : Component
             });
     }
 
-    /// Leaves the other server, or else the copy.
+    /// Leaves the other server, or else the copy. The player is asked where he would lose a fight or a prize.
     void OutMap()
     {
         if (Game.MisCross)
             Travel.OutMap();
         else
-            GatewayClient.Inst.Send(new c2gs_pre_leave_copy_map());
+            Travel.LeaveCopy(SceneHelper.s_currentMapType switch
+            {
+                Map_Type.FightLand => LeaveArenaText,
+                Map_Type.TaoTuoShilian when ActivityMapState.instance.CanFinishTrial => LeaveTrialText,
+                _ => 0,
+            });
     }
 
     void OnTogChange() => Draw();

@@ -70,7 +70,7 @@ public sealed class DebugOverlay : UIPanelControl
 
     static string ScriptFile => Path.Combine(Files.Data, "__debug__.lua");
 
-    public override void Show() => heading.Text = $"调试面板 版本[0.7.0.{LocallySaveFile.instance.ResourceVersion}]";
+    public override void Show() => heading.Text = $"调试面板 版本[0.7.0.{AppInfo.ResourceVersion}]";
 
     /// True once after each click.
     public bool Button(string text) => Rows.Take(row, _rows++).Show(text, isButton: true);

@@ -92,7 +92,7 @@ public sealed class HotUpdate : IHotUpdate
     {
         string question = Fetch.HasDiskFailed ? "资源无法保存，请检查磁盘空间和游戏数据目录的写入权限。是否重试？" : "网速过慢当前资源加载中断，是否继续？";
         Fetch.HasDiskFailed = false;
-        if (Device.Network == Network.None)
+        if (!IsConnect.CanReach(Define.AssetBundleUrl))
         {
             await IStage.Current.Ask("网络链接失败，请检查网络链接是否正常？", Confirm, Cancel);
             await Leave();

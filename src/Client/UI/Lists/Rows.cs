@@ -41,7 +41,7 @@ public static class Rows
     }
 
     /// The row at an index, shown or hidden; null past the end.
-    static SceneObject? At(SceneObject first, int index)
+    public static SceneObject? At(SceneObject first, int index)
     {
         int place = first.SiblingIndex + index;
         return first.Parent is { } list && place < list.ChildCount && list.Child(place) is { IsAlive: true } row && row.Name == first.Name

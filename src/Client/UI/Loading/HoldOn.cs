@@ -26,7 +26,7 @@ public sealed class HoldOn : UIPanelControl
         double waited = Clock.Real - _since;
         if (waited > TimeoutSeconds)
             GiveUp();
-        else if (!m_tf.Active && waited > SpinnerDelaySeconds && Device.Network != Network.None
+        else if (!m_tf.Active && waited > SpinnerDelaySeconds && IsConnect.NetAvailable
             && !NetworkCheck.instance.ReconnectAndWaitForTheServerResponse)
             ShowSpinner(true);
     }

@@ -127,7 +127,7 @@ public sealed class Menu : Component
     {
         if (index < 0 || index >= _entries.Count)
             return;
-        Mark(Rows.Take(m_entry, index));
+        Mark(Entry(index));
         if (notify)
             _entries[index].Chosen?.Invoke(_entries[index].Text);
     }
@@ -135,11 +135,13 @@ public sealed class Menu : Component
     /// Marks that entry among those that show, and does not run it.
     public void SelectHover(int index)
     {
-        Label[] shown =
-            [.. Enumerable.Range(0, _entries.Count).Select(i => Rows.Take(m_entry, i)).Where(static entry => entry.Owner.ActiveInScene)];
+        Label[] shown = [.. Enumerable.Range(0, _entries.Count).Select(Entry).Where(static entry => entry.Owner.ActiveInScene)];
         if (index >= 0 && index < shown.Length)
             Mark(shown[index]);
     }
+
+    /// Shown, or hidden by a script.
+    Label Entry(int index) => Rows.At(m_entry.Owner, index)!.Get<Label>()!;
 
     public void Close() => Owner.Active = false;
 

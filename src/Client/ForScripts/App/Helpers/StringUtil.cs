@@ -3,6 +3,7 @@ using System.Text;
 namespace Willowgate;
 
 /// Character-level operations on text with colour tags: "[ff0000]" begins a colour, "[-]" ends it.
+[Scripted]
 public static class StringUtil
 {
     const int TagLength = 8;

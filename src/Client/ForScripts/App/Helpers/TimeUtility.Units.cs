@@ -3,9 +3,11 @@ using System.Globalization;
 namespace Willowgate;
 
 /// A time of day, or a duration, split into its units.
+[Scripted]
 public static partial class TimeUtility
 {
     /// The last three are the fraction of the second that has passed, in tenths, hundredths and thousandths.
+    [Scripted]
     public readonly record struct Units(int hours, int minutes, int seconds, int deciSeconds, int centiSeconds, int milliSeconds);
 
     /// Unix milliseconds.

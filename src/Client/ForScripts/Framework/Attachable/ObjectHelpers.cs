@@ -12,11 +12,15 @@ public sealed class DataHelper : Component
 
     public static void Set(SceneObject go, string key, object? obj) => go.GetOrAdd<DataHelper>().Set(key, obj);
     public static T? Get<T>(SceneObject go, string key) => go.GetOrAdd<DataHelper>().Get<T>(key);
+    public static object? Get(SceneObject go, string key) => Get<object>(go, key);
 
     public void Set(string key, object? obj) => Storage[key] = obj;
 
     /// A value of another type throws.
     public T? Get<T>(string key) => Storage.GetValueOrDefault(key) is { } value ? (T)value : default;
+
+    /// For scripts, which see no generic methods.
+    public object? Get(string key) => Get<object>(key);
 }
 
 /// Gives an object one box, solid or a trigger; the last call wins.
@@ -56,6 +60,7 @@ public sealed class EventPumpHelper : Component
 
     public static void AddEventListen<T>(SceneObject go, string type, Action<T> callback) =>
         go.GetOrAdd<EventPumpHelper>().AddEventListen(type, callback);
+    public static void AddEventListen(SceneObject go, string type, Action<object?> callback) => AddEventListen<object?>(go, type, callback);
     public static void DispatchEvent(SceneObject go, string type, object? value) =>
         go.GetOrAdd<EventPumpHelper>().DispatchEvent(type, value);
     public static void Run(SceneObject go, Action action) => go.GetOrAdd<EventPumpHelper>().Run(action);
@@ -68,6 +73,9 @@ public sealed class EventPumpHelper : Component
         else if (value is T typed)
             callback(typed);
     };
+
+    /// For scripts, which see no generic methods.
+    public void AddEventListen(string type, Action<object?> callback) => AddEventListen<object?>(type, callback);
 
     public void DispatchEvent(string type, object? value)
     {
@@ -86,6 +94,7 @@ public sealed class EventPumpHelper : Component
 }
 
 /// Keeps a component enabled for a few frames, then removes itself and, with `destroy`, that component too.
+[Scripted]
 public sealed class ActiveControl : Component
 {
     public Component? m_component;

@@ -1,6 +1,7 @@
 namespace Willowgate;
 
 /// Keeps its object hidden for some game seconds each time that it is shown.
+[Scripted]
 public sealed class Delay : Component
 {
     public float DelayTime, RunningTime;

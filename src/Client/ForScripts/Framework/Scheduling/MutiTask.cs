@@ -1,6 +1,7 @@
 namespace Willowgate;
 
 /// Runs work of other threads on the main thread, with the next frame or after some game seconds.
+[Scripted]
 public static class MutiTask
 {
     public static void Execute(Action action) => MainThread.Post(action);

@@ -1,6 +1,7 @@
 namespace Willowgate;
 
 /// Starts a music track when its object appears.
+[Scripted]
 public sealed class AudioMusicPlayer : Component
 {
     public int m_index;
@@ -13,6 +14,7 @@ public sealed class AudioMusicPlayer : Component
 }
 
 /// Plays a sound repeatedly while its object exists. Times are in milliseconds.
+[Scripted]
 public sealed class SceneObjectSFXPlayer : Component
 {
     const int SoonestStart = 100;

@@ -1,4 +1,4 @@
-namespace Willowgate;
+namespace Willowgate.Tables;
 
 /// What shortens a player's casts: milliseconds, and ten-thousandths of the cast's length.
 public readonly record struct AttackSpeed(float Milliseconds, int Share);
@@ -11,19 +11,20 @@ public readonly record struct CastTimes(float Seconds, float Haste, float Cooldo
 
     public static CastTimes Of(SkillDef row, AttackSpeed attackSpeed)
     {
+        var settings = GlobalVariableDefManager.GetDataByID(1) ?? new();
         bool hasLength = row.m_animatingCD > 0;
         float whole = (hasLength ? row.m_animatingCD : DefaultCastMs) / 1000f;
-        float seconds = Math.Max(whole * ShareLeft(hasLength ? row.m_animatingCD : DefaultCountedMs, attackSpeed), MinSeconds);
-        float cooldownShare = Helpers.instance.SkillSp.Contains(row.m_id)
-            ? ShareLeft(hasLength ? row.m_animatingCD : DefaultCooldownMs, attackSpeed)
+        float seconds = Math.Max(whole * ShareLeft(hasLength ? row.m_animatingCD : DefaultCountedMs, attackSpeed, settings), MinSeconds);
+        float cooldownShare = Array.Exists(Cells.Numbers(settings.m_skill_sp), entry => entry[0] == row.m_id)
+            ? ShareLeft(hasLength ? row.m_animatingCD : DefaultCooldownMs, attackSpeed, settings)
             : 1;
         return new(seconds, whole / seconds, (row.m_cd > 0 ? row.m_cd * cooldownShare : DefaultCooldownMs) / 1000);
     }
 
     /// The fraction of that duration that remains after attack speed; never less than the global floor.
-    static float ShareLeft(int length, AttackSpeed speed)
+    static float ShareLeft(int length, AttackSpeed speed, GlobalVariableDef settings)
     {
-        float saved = Math.Min(speed.Milliseconds + (long)length * speed.Share / 10000, length - Helpers.instance.SpMin);
+        float saved = Math.Min(speed.Milliseconds + (long)length * speed.Share / 10000, length - settings.m_sp_min);
         return (length - Math.Max(saved, 0)) / length;
     }
 }

@@ -1,0 +1,125 @@
+namespace Willowgate.Tests;
+
+/// What was begun goes on, whatever is claimed, tapped or finished on the way.
+public class TaskStoryTests : InGame
+{
+    const double LongFrame = 0.1;
+
+    static TaskManager Book => TaskManager.instance;
+    static AutoRealize Routes => AutoRealize.instance;
+
+    /// "tap" presses the task in the tracker; "road", "hunt" and "claimed" wait for that; "stays" watches the hunt for 10 s. "walk" and
+    /// "choose" go to a cell and to monsters of the map, "farm" switches auto-fight on by hand, and "farms" watches it for 10 s.
+    /// A "novice" can forge, but knows no lesson yet; "lesson" presses what the guide points at. All else is a command of the server.
+    [Theory]
+    [InlineData("task 50112; task 50104; task done 50104; late 0 1000; tap 50112; tap 50104; claimed 50104; hunt 50112")]
+    [InlineData("task 50111; task 50104; tap 50111; hunt 50111; task done 50104; tap 50104; claimed 50104; stays 50111")]
+    [InlineData("task 50010; guide _5@0; task 50110; tap 50110; hunt 50110; task done 50010; claimed 50010; stays 50110")]
+    [InlineData("task 50110; fillbag; task 50002; full; tap 50110; hunt 50110; room; claimed 50002; stays 50110")]
+    [InlineData("task 50010; guide _5@0; task 50111; tap 50010; road; tap 50111; hunt 50111; task done 50111; hunt 50010")]
+    [InlineData("task 50111; task 50104; tap 50111; hunt 50111; tap 50104; stays 50111")]
+    [InlineData("novice; task 50111; task 50106; tap 50111; hunt 50111; tap 50106; lesson; hunt 50111")]
+    [InlineData("map 1002 26 54; task 50010; guide _5@0; walk 83,97; hunt 50010")]
+    [InlineData("map 1002 26 54; task 50010; guide _5@0; choose 掘骨者; farms")]
+    [InlineData("map 1002 26 54; task 50110; task 50010; guide _5@0; tap 50010; road; farm; task done 50110; farms; task done 50010; hunt 50011")]
+    [InlineData("task 50010; guide _5@0; tap 50010; road; window; hunt 50010")]
+    public void The_hero_finishes_what_he_was_sent_to_do(string story)
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("level 20");
+        foreach (string step in story.Split("; "))
+            Play(step);
+    }
+
+    void Play(string step)
+    {
+        int id = int.TryParse(step.Split(' ')[^1], out int number) ? number : 0;
+        switch (step.Split(' ')[0])
+        {
+            case "tap":
+                Press($"Mission_Party/{Book.Find(id)!.taskName}");
+                break;
+            case "road":
+                Until(() => Routes.IsTravelling);
+                break;
+            case "hunt":
+                Until(() => IsHunting(id), 60);
+                break;
+            case "stays":
+                for (int i = 0; i < 100; i++)
+                {
+                    Wait(LongFrame, LongFrame);
+                    Assert.True(IsHunting(id));
+                }
+                break;
+            case "claimed":
+                Until(() => Book.IsCompleteTask(id));
+                break;
+            case "walk":
+                int[] place = Cells.Numbers(step.Split(' ')[1])[0];
+                Cell goal = new(place[0], place[1]);
+                Routes.WalkTo(new(GameGlobalData.instance.mapData.m_mapID, goal));
+                Until(() => Hero.At == goal, 60);
+                break;
+            case "choose":
+                Press("UIMain/map");
+                Press($"UIMap/monsters/{step.Split(' ')[1]}");
+                Press("UIMap/close");
+                Until(() => Routes.AutoFightState, 60);
+                break;
+            case "farm":
+                Press("UIMain/挂机");
+                break;
+            case "farms":
+                Wait(10, LongFrame);
+                Assert.True(Routes.AutoFightState && TaskUnderWay.instance.Task is null);
+                break;
+            case "lesson":
+                Assert.True(UGuideData.instance.IsGuideIng);
+                while (UGuideData.instance.IsGuideIng)
+                {
+                    Assert.True(UIRootInstrance.instance.CheakPos(UGuideData.instance.CurrentGuideGroup!.m_pos, out var control));
+                    Press(control!);
+                    Settle();
+                }
+                break;
+            case "novice":
+                foreach (string line in (string[])["guide @0", "level 30", "money 1 100000", "give 21300", "give 20101 5"])
+                    Command(line);
+                Wait(11, LongFrame);
+                break;
+            case "window":
+                Server.TryCommand("teleport 66 58", out _);
+                Until(() => !Routes.IsTravelling);
+                UIManager.instance.OpenUI<UICharacter>();
+                break;
+            case "full":
+                Until(() => Tips.Contains("背包"));
+                break;
+            case "room":
+                OnServer(session => Enumerable.Range(0, 5).ToList().ForEach(slot =>
+                    session.Of<PracticeServer.Bag>().TakeOut(PracticeServer.BagKind.Equipment, slot)));
+                break;
+            default:
+                Command(step);
+                break;
+        }
+    }
+
+    [Fact]
+    public void What_fails_three_times_at_one_place_is_given_up()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        var wall = MapControl.Instance;
+        Cell blocked = Enumerable.Range(0, 100).Select(x => new Cell(x, 50)).First(cell => !wall.IsWalkOrRun(cell.X, cell.Z));
+        GameTask.Build(new TaskDef { m_detailType = 67, m_path = $"1001,{blocked.X},{blocked.Z}" }).Process();
+        Wait(1);
+        Assert.NotNull(TaskUnderWay.instance.Task);
+        Until(() => TaskUnderWay.instance.Task is null, 5);
+    }
+
+    static bool IsHunting(int id) => Routes.AutoFightState && TaskAutoProcess.instance.taskTarget?.taskId == id
+        && Routes.TaskSpecies == (Book.Find(id)!.taskTarget as KillMonster)?.species;
+}
