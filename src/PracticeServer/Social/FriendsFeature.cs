@@ -150,6 +150,18 @@ sealed class FriendsFeature : IServerFeature
             session.Tip("该玩家不存在");
     }
 
+    /// Shows a neighbour to the role as online or offline.
+    public static void ShowPresence(Session session, Neighbour other, bool isOnline)
+    {
+        var contacts = session.Of<Contacts>();
+        contacts.Presence[other] = isOnline;
+        int online = isOnline ? 1 : 0;
+        if (contacts.Friends.Contains(other))
+            session.Send(new gs2c_friend_update { player_id = other.Id, online = online });
+        if (contacts.Enemies.Contains(other))
+            session.Send(new gs2c_army_update { player_id = other.Id, online = online });
+    }
+
     static void Happen(Session session, Event what, string name)
     {
         var contacts = session.Of<Contacts>();
@@ -170,11 +182,7 @@ sealed class FriendsFeature : IServerFeature
                 session.Send(new gs2c_army_add { army = contacts.EnemyInfo(other) });
                 break;
             default:
-                int online = (contacts.Presence[other] = what == Event.Online) ? 1 : 0;
-                if (contacts.Friends.Contains(other))
-                    session.Send(new gs2c_friend_update { player_id = other.Id, online = online });
-                if (contacts.Enemies.Contains(other))
-                    session.Send(new gs2c_army_update { player_id = other.Id, online = online });
+                ShowPresence(session, other, what == Event.Online);
                 break;
         }
     }

@@ -69,6 +69,21 @@ public sealed class FriendTests : InGame
     }
 
     [Fact]
+    public void A_friend_who_comes_to_the_hero_is_the_one_in_the_list()
+    {
+        Enter(SampleRole.Mage);
+        Command("partner");
+        Settle();
+        var partner = PlayerManager.instance.All.Single(player => player.m_info.m_name == "霍去寒");
+        Store.AddFriend(partner.m_info.m_ID);
+        Settle();
+        Assert.Contains("已经是你的好友", Read("UICommonHint"), StringComparison.Ordinal);
+        Press(Confirm);
+        Store.Team(partner.m_info.m_ID);
+        Until(() => TeamManager.instance.HaveID(partner.m_info.m_ID), 4);
+    }
+
+    [Fact]
     public void A_friend_nearby_reads_the_same_in_both_lists()
     {
         Enter();
