@@ -106,8 +106,11 @@ sealed class FightsFeature : IServerFeature
     {
         foreach (var earlier in world.Entities.OfType<Visitor>().ToArray())
             world.Remove(earlier);
+        // The next one may be the same player.
+        world.UpdateVisibility();
         var place = session.Of<RoleLocation>();
         var neighbour = session.Server.Neighbours.Last(other => other.Career == 1 && other.Sex == session.Of<Role>().Sex == isSameSex);
+        FriendsFeature.ShowPresence(session, neighbour, isOnline: true);
         world.Add(new Visitor(world, neighbour, place.Map, CellsAround(place).FirstOrDefault(place.At), isHostile ? session : null));
         world.UpdateVisibility();
     }
@@ -119,6 +122,7 @@ sealed class Visitor : NeighbourEntity
     public Visitor(Population world, Neighbour neighbour, int map, Cell at, Session? victim)
         : base(world, neighbour, map, at, neighbour.Strength)
     {
+        Id = neighbour.Id;
         if (victim is not null)
             Attack(victim);
     }

@@ -17,18 +17,10 @@ sealed class FriendsFeature : IServerFeature
         server.Entering += static (session, property) =>
             property.grade.Add(new() { id = RefuseEntry, value = session.Of<Contacts>().RefusesRequests ? 1 : 0 });
         server.Reply<c2gs_friend_list, gs2c_friend_list>(static (session, _) => ListOf(session.Of<Contacts>()));
-        server.Reply<c2gs_add_friend, gs2c_add_friend>((session, request) =>
-            new()
-            {
-                player_id = request.player_id,
-                ret_code = Ask(session, server.Neighbours.Find(request.player_id), request.player_id == session.Role)
-            });
-        server.Reply<c2gs_add_friend_by_name, gs2c_add_friend_by_name>((session, request) =>
-            new()
-            {
-                name = request.name,
-                ret_code = Ask(session, server.Neighbours.Find(request.name), request.name == session.Of<Role>().Name)
-            });
+        server.Reply<c2gs_add_friend, gs2c_add_friend>(static (session, request) =>
+            new() { player_id = request.player_id, ret_code = Ask(session, (id, _) => id == request.player_id) });
+        server.Reply<c2gs_add_friend_by_name, gs2c_add_friend_by_name>(static (session, request) =>
+            new() { name = request.name, ret_code = Ask(session, (_, name) => name == request.name) });
         server.Reply<c2gs_respond_add_friend, gs2c_respond_add_friend>(static (session, request) =>
             new() { player_id = request.player_id, ret_code = Respond(session, request) });
         server.Reply<c2gs_del_friend, gs2c_del_friend>(static (session, request) =>
@@ -71,11 +63,13 @@ sealed class FriendsFeature : IServerFeature
         return list;
     }
 
-    static int Ask(Session session, Neighbour? other, bool isHimself)
+    /// `isMeant` gets a player's id and name.
+    static int Ask(Session session, Func<long, string, bool> isMeant)
     {
         var contacts = session.Of<Contacts>();
-        int code = isHimself ? Himself
-            : other is null ? Unknown
+        var other = session.Server.Neighbours.FirstOrDefault(neighbour => isMeant(neighbour.Id, neighbour.Name));
+        int code = isMeant(session.Role, session.Of<Role>().Name) ? Himself
+            : other is null ? IsListed(session.Server, isMeant) ? Offline : Unknown
             : contacts.Friends.Contains(other) ? AlreadyFriends
             : contacts.Friends.Count >= Capacity ? OwnListFull
             : other.Index == PopularNeighbour ? OtherListFull
@@ -90,6 +84,11 @@ sealed class FriendsFeature : IServerFeature
             });
         return code;
     }
+
+    /// The others of the rankings and guilds are never online.
+    static bool IsListed(Server server, Func<long, string, bool> isMeant) =>
+        server.Shared<Boards>().Players.Any(player => isMeant(player.Id, player.Name))
+        || server.Shared<Guilds>().ByPower.SelectMany(guild => guild.Members).Any(member => isMeant(member.Id, member.Name));
 
     static int Respond(Session session, c2gs_respond_add_friend request)
     {
@@ -150,6 +149,18 @@ sealed class FriendsFeature : IServerFeature
             session.Tip("该玩家不存在");
     }
 
+    /// Shows a neighbour to the role as online or offline.
+    public static void ShowPresence(Session session, Neighbour other, bool isOnline)
+    {
+        var contacts = session.Of<Contacts>();
+        contacts.Presence[other] = isOnline;
+        int online = isOnline ? 1 : 0;
+        if (contacts.Friends.Contains(other))
+            session.Send(new gs2c_friend_update { player_id = other.Id, online = online });
+        if (contacts.Enemies.Contains(other))
+            session.Send(new gs2c_army_update { player_id = other.Id, online = online });
+    }
+
     static void Happen(Session session, Event what, string name)
     {
         var contacts = session.Of<Contacts>();
@@ -170,11 +181,7 @@ sealed class FriendsFeature : IServerFeature
                 session.Send(new gs2c_army_add { army = contacts.EnemyInfo(other) });
                 break;
             default:
-                int online = (contacts.Presence[other] = what == Event.Online) ? 1 : 0;
-                if (contacts.Friends.Contains(other))
-                    session.Send(new gs2c_friend_update { player_id = other.Id, online = online });
-                if (contacts.Enemies.Contains(other))
-                    session.Send(new gs2c_army_update { player_id = other.Id, online = online });
+                ShowPresence(session, other, what == Event.Online);
                 break;
         }
     }

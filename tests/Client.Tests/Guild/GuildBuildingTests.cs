@@ -29,6 +29,17 @@ public sealed class GuildBuildingTests : GuildTest
     }
 
     [Fact]
+    public void A_price_beyond_the_funds_has_a_colour_of_its_own()
+    {
+        OpenGuild(SampleRole.Warrior, "tab_4");
+        Assert.Equal(Colour("summary/levelCost"), Colour("shopCard/cost"));
+        Tell("guild fund 200000");
+        Assert.NotEqual(Colour("summary/levelCost"), Colour("shopCard/cost"));
+
+        Vector4 Colour(string price) => Find($"UIGuild/{price}").Get<Label>()!.Color;
+    }
+
+    [Fact]
     public void The_next_day_brings_new_donations_whether_or_not_the_server_says_so()
     {
         OpenGuild(SampleRole.Warrior, "tab_4", "donate", "card1/give", "card1/give", "card1/give");
@@ -90,6 +101,7 @@ public sealed class GuildBuildingTests : GuildTest
     {
         OpenGuild(SampleRole.Warrior, "tab_4", "shopCard/enter", "帮会秘卷/buy");
         Assert.Equal("guild.contribution", Find("UIBuy/m_totalPrice/icon").Get<Sprite>()!.Picture);
+        Assert.Equal("剩余 5", Read("UIBuy/note"));
         Find("UIBuy/picker").Get<CountPicker>()!.Set(2, 1, 5);
         Press("UIBuy/m_buy");
         Assert.Equal(("3", "2760", 2), (Read("UIGuild/row#4/m_num"), Read("UIGuild/contribution"), UIHelper.GetItemNumber(70002)));

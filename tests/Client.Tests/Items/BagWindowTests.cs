@@ -41,6 +41,16 @@ public sealed class BagWindowTests : InGame
     }
 
     [Fact]
+    public void A_calm_double_click_stores_an_item()
+    {
+        OpenBag(SampleRole.Warrior, "道具");
+        Press("UIPlayerBag/storage");
+        var item = Bags.GetItem(0)!;
+        DoubleClick(CellOf(item), between: () => Wait(0.07));
+        Assert.Contains(Bags.WarehouseItems, stored => stored.ItemID == item.ItemID);
+    }
+
+    [Fact]
     public void A_double_click_in_a_list_that_closes_up_takes_nothing_else_out()
     {
         OpenBag(SampleRole.Warrior, "装备");

@@ -68,6 +68,32 @@ public sealed class FriendTests : InGame
         Assert.Equal(10, Store.friend.Count);
     }
 
+    [Theory]
+    [InlineData("秦破岳", "对方不在线")]
+    [InlineData("无名氏", "该玩家不存在")]
+    public void The_guild_leader_who_is_away_is_no_unknown_player(string name, string answer)
+    {
+        Enter(SampleRole.Mage);
+        Open<UIFriend>();
+        AddByName(name);
+        Assert.Contains(answer, Read("UICommonHint"), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void A_friend_who_comes_to_the_hero_is_the_one_in_the_list()
+    {
+        Enter(SampleRole.Mage);
+        Command("partner");
+        Settle();
+        var partner = PlayerManager.instance.All.Single(player => player.m_info.m_name == "霍去寒");
+        Store.AddFriend(partner.m_info.m_ID);
+        Settle();
+        Assert.Contains("已经是你的好友", Read("UICommonHint"), StringComparison.Ordinal);
+        Press(Confirm);
+        Store.Team(partner.m_info.m_ID);
+        Until(() => TeamManager.instance.HaveID(partner.m_info.m_ID), 4);
+    }
+
     [Fact]
     public void A_friend_nearby_reads_the_same_in_both_lists()
     {

@@ -98,6 +98,7 @@ public sealed class GuildShopNode : Component
         BuyManager.instance.Buy(new(offer.m_itemID, Currency: default, offer.m_sellPrice, count => Surebuy(offer, count))
         {
             Most = most,
+            Note = BuyOffer.LeftNote(offer.m_limit),
             PriceIcon = ContributionIcon,
             CanBuy = most > 0,
         });

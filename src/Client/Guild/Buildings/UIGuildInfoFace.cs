@@ -6,7 +6,8 @@ public sealed class UIGuildBaseInfo : GuildPage
     const int Steward = 100326, StewardAwayText = 7000004;
 
     [Field] Label m_guildName = null!, m_leaderName = null!, m_member = null!, m_fight = null!, m_ranking = null!;
-    [Field] Label level = null!, funds = null!, levelCost = null!;
+    [Field] Label level = null!, funds = null!;
+    [Field] GuildUpgradeCost levelCost = null!;
 
     protected override void Draw()
     {
@@ -17,7 +18,7 @@ public sealed class UIGuildBaseInfo : GuildPage
         m_ranking.Text = Guild.m_rank < 1 ? "未上榜" : $"{Guild.m_rank}";
         level.Text = GuildTexts.Level(Guild.m_level);
         funds.Text = $"{Guild.m_fund}";
-        levelCost.Text = GuildBuildingCard.CostText(LeagueDefManager.GetDataByID(Guild.m_level)?.m_level_up_fund ?? 0);
+        levelCost.Show(LeagueDefManager.GetDataByID(Guild.m_level)?.m_level_up_fund ?? 0);
     }
 
     void TaskBtnCallBack()
@@ -37,16 +38,29 @@ public sealed class UIGuildBaseInfo : GuildPage
 public sealed class GuildBuildingCard : GuildPage
 {
     [Field] GuildBuilding building = GuildBuilding.Shop;
-    [Field] Label level = null!, cost = null!;
-
-    /// 0 is the top level.
-    public static string CostText(int funds) => funds > 0 ? $"升级需资金 {UIHelper.MoneyTransform(funds, true)}" : "已满级";
+    [Field] Label level = null!;
+    [Field] GuildUpgradeCost cost = null!;
 
     protected override void Draw()
     {
         int now = Guild.LevelOf(building);
         level.Text = now > 0 ? GuildTexts.Level(now) : "未建造";
-        cost.Text = CostText(GuildInfo.GetBuildDef((int)building, now)?.m_up_needs ?? 0);
+        cost.Show(GuildInfo.GetBuildDef((int)building, now)?.m_up_needs ?? 0);
+    }
+}
+
+/// The price of a next level, in a colour that tells whether the guild's funds reach.
+public sealed class GuildUpgradeCost : Component
+{
+    [Field] Label label = null!;
+    [Field] Vector4 enoughColor = Vector4.One;
+    [Field] Vector4 lackingColor = Vector4.One;
+
+    /// Nothing is to be paid at the top level.
+    public void Show(int funds)
+    {
+        label.Text = funds > 0 ? $"升级需资金 {UIHelper.MoneyTransform(funds, true)}" : "已满级";
+        label.Color = GuildInfo.instance.m_fund >= funds ? enoughColor : lackingColor;
     }
 }
 

@@ -17,12 +17,14 @@ public sealed record BuyOffer(int ItemId, Currency_Type Currency, int UnitPrice,
     public bool HasCount { get; init; } = true;
     public bool CanBuy { get; init; } = true;
 
+    public static string LeftNote(int count) => $"剩余 {count}";
+
     public static BuyOffer Of(MallData entry, int most) =>
         new(entry.m_itemID, entry.Currency, entry.m_sellPrice, count => ShopPurchase.Buy(entry, count))
         {
             Amount = entry.m_itemNum,
             Most = Math.Min(most, entry.Remaining ?? most),
-            Note = entry.Remaining is { } left ? $"剩余 {left}" : "",
+            Note = entry.Remaining is { } left ? LeftNote(left) : "",
             CanBuy = entry.Remaining != 0,
         };
 }
