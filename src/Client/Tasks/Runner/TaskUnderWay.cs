@@ -175,9 +175,11 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         && Task is { IsGoing: true, target: { } place } && place.transferId == GameGlobalData.instance.mapData.m_mapID
         && hero.At.StepsTo(place.position) > HuntingCells;
 
-    /// He goes where the player has sent him, or fights at the place to which that has led.
+    static bool IsFightingByHand => !Routes.AutoFightState && HeroOrder.Has(OrderParts.Cast | OrderParts.Repeat | OrderParts.Aim);
+
+    /// He fights by hand, goes where the player has sent him, or hunts at the place to which that has led.
     bool IsLedByPlayer(MainCharacterController hero) => Task is null
-        && (hero.Steering.IsManual || Routes.IsTravelling || TaskAutoRoute.instance.enabled || Travel.IsPending
+        && (hero.Steering.IsManual || Routes.IsTravelling || TaskAutoRoute.instance.enabled || Travel.IsPending || IsFightingByHand
             || (_wasLedByPlayer && Routes.AutoFightState));
 
     /// A fight by hand comes first. An auto-fight is over with the blow that he has struck back: the player has not asked for it.
