@@ -101,7 +101,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
             return TapTurn.Begun;
         if (!task.NeedsHero && !task.OpensWindow)
             return TapTurn.Now;
-        if (Task is { IsMain: false } || IsLedByPlayer(hero))
+        if (Task is { IsMain: false } || IsLedByPlayer(hero) || IsInFight)
             return TapTurn.AfterThis;
         return hero.mDead || UIManager.instance.Room != NoticeRoom.Free || (task.OpensWindow && isScreenTaken)
             || !(MayLeaveMap || (task.NeedsHero && task.IsHere))
@@ -175,11 +175,12 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         && Task is { IsGoing: true, target: { } place } && place.transferId == GameGlobalData.instance.mapData.m_mapID
         && hero.At.StepsTo(place.position) > HuntingCells;
 
-    static bool IsFightingByHand => !Routes.AutoFightState && HeroOrder.Has(OrderParts.Cast | OrderParts.Repeat | OrderParts.Aim);
+    /// By hand, or because he was struck. Auto-fight after a task is no reason to wait.
+    bool IsInFight => Task is null && !Routes.AutoFightState && HeroOrder.Has(OrderParts.Cast | OrderParts.Repeat | OrderParts.Aim);
 
-    /// He fights by hand, goes where the player has sent him, or hunts at the place to which that has led.
+    /// He goes where the player has sent him, or fights at the place to which that has led.
     bool IsLedByPlayer(MainCharacterController hero) => Task is null
-        && (hero.Steering.IsManual || Routes.IsTravelling || TaskAutoRoute.instance.enabled || Travel.IsPending || IsFightingByHand
+        && (hero.Steering.IsManual || Routes.IsTravelling || TaskAutoRoute.instance.enabled || Travel.IsPending
             || (_wasLedByPlayer && Routes.AutoFightState));
 
     /// A fight by hand comes first. An auto-fight is over with the blow that he has struck back: the player has not asked for it.
