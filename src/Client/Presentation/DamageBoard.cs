@@ -45,18 +45,18 @@ public sealed class DamageBoard : Component
             Owner.Active = false;
     }
 
-    /// On the side of the dummy on which the hero does not stand.
-    void StepAside()
+    /// Below, on the hero's side of the dummy: towards the middle of the screen, where nothing covers it.
+    void TurnToHero()
     {
         if (MainCharacter.instance?.controller is not { } hero || Camera.Main is not { } camera)
             return;
         float side = Vector3.Dot(hero.Owner.WorldPosition - Owner.Parent!.WorldPosition, camera.Owner.Right);
-        Owner.Position = Owner.Position with { X = MathF.CopySign(Owner.Position.X, -side) };
+        Owner.Position = Owner.Position with { X = MathF.CopySign(Owner.Position.X, side) };
     }
 
     void Write()
     {
-        StepAside();
+        TurnToHero();
         allDamages.Text = _sum.ToString(CultureInfo.InvariantCulture);
         averageDamages.Text = string.Create(CultureInfo.InvariantCulture, $"{(double)_sum / _seconds:f2}/秒,战斗时间{_seconds}");
         attTimes.Text = string.Create(CultureInfo.InvariantCulture, $"{(double)_hits / _seconds:f2}次/秒");

@@ -9,7 +9,8 @@ public class TaskStoryTests : InGame
     static AutoRealize Routes => AutoRealize.instance;
 
     /// "tap" presses the task in the tracker; "road", "hunt" and "claimed" wait for that; "stays" watches the hunt for 10 s. "walk" and
-    /// "choose" go to a cell and to monsters of the map, "farm" switches auto-fight on by hand, and "farms" watches it for 10 s.
+    /// "choose" go to a cell and to monsters of the map, "farm" switches auto-fight on by hand, and "farms" watches it for 10 s, as
+    /// "strikes" does after a "strike" by hand.
     /// A "novice" can forge, but knows no lesson yet; "lesson" presses what the guide points at. All else is a command of the server.
     [Theory]
     [InlineData("task 50112; task 50104; task done 50104; late 0 1000; tap 50112; tap 50104; claimed 50104; hunt 50112")]
@@ -23,6 +24,7 @@ public class TaskStoryTests : InGame
     [InlineData("map 1002 26 54; task 50010; guide _5@0; choose 掘骨者; farms")]
     [InlineData("map 1002 26 54; task 50110; task 50010; guide _5@0; tap 50010; road; farm; task done 50110; farms; task done 50010; hunt 50011")]
     [InlineData("task 50010; guide _5@0; tap 50010; road; window; hunt 50010")]
+    [InlineData("map 1001 60 54; task 50010; guide _5@0; strike; strikes")]
     public void The_hero_finishes_what_he_was_sent_to_do(string story)
     {
         Enter(SampleRole.New);
@@ -70,6 +72,13 @@ public class TaskStoryTests : InGame
                 break;
             case "farm":
                 Press("UIMain/挂机");
+                break;
+            case "strike":
+                HeroCasts.instance.Press(0);
+                break;
+            case "strikes":
+                Wait(10, LongFrame);
+                Assert.True(HeroOrder.Has(OrderParts.Repeat) && TaskUnderWay.instance.Task is null);
                 break;
             case "farms":
                 Wait(10, LongFrame);

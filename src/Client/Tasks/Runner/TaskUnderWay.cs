@@ -101,7 +101,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
             return TapTurn.Begun;
         if (!task.NeedsHero && !task.OpensWindow)
             return TapTurn.Now;
-        if (Task is { IsMain: false } || IsLedByPlayer(hero))
+        if (Task is { IsMain: false } || IsLedByPlayer(hero) || IsInFight)
             return TapTurn.AfterThis;
         return hero.mDead || UIManager.instance.Room != NoticeRoom.Free || (task.OpensWindow && isScreenTaken)
             || !(MayLeaveMap || (task.NeedsHero && task.IsHere))
@@ -174,6 +174,9 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     bool HasStrayed(MainCharacterController hero) => AutoFight.instance.Current == AutoFight.Activity.Roam
         && Task is { IsGoing: true, target: { } place } && place.transferId == GameGlobalData.instance.mapData.m_mapID
         && hero.At.StepsTo(place.position) > HuntingCells;
+
+    /// By hand, or because he was struck. Auto-fight after a task is no reason to wait.
+    bool IsInFight => Task is null && !Routes.AutoFightState && HeroOrder.Has(OrderParts.Cast | OrderParts.Repeat | OrderParts.Aim);
 
     /// He goes where the player has sent him, or fights at the place to which that has led.
     bool IsLedByPlayer(MainCharacterController hero) => Task is null
