@@ -99,6 +99,26 @@ public class TaskPlayTests : InGame
         Assert.DoesNotContain(MonsterManager.instance.All, monster => monster.m_info is { m_configID: 2002 } cub && cub.m_HP < cub.m_maxHP);
     }
 
+    /// Each kind has a part of the wastes to itself. The last one is a single boss behind all the others.
+    [Theory]
+    [InlineData(50026, "78 64")]
+    [InlineData(50028, "50 26")]
+    [InlineData(50030, "28 30")]
+    [InlineData(50031, "78 33")]
+    [InlineData(50032, "24 64")]
+    [InlineData(50033, "76 64")]
+    public void In_the_wastes_he_goes_straight_to_the_monsters_of_the_task(int id, string start)
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("level 100");
+        Command($"map 30001 {start}");
+        Command($"task {id}");
+        Press(MainEntry);
+        int species = ((KillMonster)Book.Find(id)!.taskTarget).species;
+        Until(() => MonsterManager.instance.All.Any(monster => monster.m_info.m_configID == species), 25);
+    }
+
     [Fact]
     public void Where_no_monster_is_left_he_stays_near_the_tasks_place()
     {
