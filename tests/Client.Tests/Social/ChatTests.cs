@@ -66,7 +66,8 @@ public sealed class ChatTests : InGame
         Press(Window + "position");
         Press(Window + "send");
 
-        Assert.Matches(@"^\*\*@1@\[.+\]\[青柳镇\(\d+,\d+\)\]\[10:00:\d\d\]$", Markup.Strip(LastRow().CurData!.text));
+        string ownClock = $"{DateTimeOffset.FromUnixTimeSeconds(Helpers.serverTime).LocalDateTime:HH:mm}";
+        Assert.Matches(@$"^\*\*@1@\[.+\]\[青柳镇\(\d+,\d+\)\]\[{ownClock}:\d\d\]$", Markup.Strip(LastRow().CurData!.text));
         Say("再说一句");
         Assert.Matches("请[1-4]秒后再试", Tips);
         Assert.Single(Sent<c2gs_chat>());
