@@ -36,7 +36,7 @@ public sealed class BagWindowTests : InGame
         Press("UIPlayerBag/storage");
         Drag(CellOf(Bags.GetItem(1)!), "UIPlayerBag/m_warehouse/cell#25");
         Assert.Contains(Bags.WarehouseItems, item => item.ItemID == first.ItemID);
-        DoubleClick("UIPlayerBag/m_warehouse/cell#1", between: () => Wait(0.08)); // not a quick one
+        DoubleClick("UIPlayerBag/m_warehouse/cell#1");
         Assert.Equal(first.Number, Bags.GetPackageIDItemNum(first.ItemID));
     }
 

@@ -3,6 +3,7 @@ namespace Willowgate;
 /// Draws one item in `Shared/ItemCell` or `Shared/SmallCell`. A click opens the item's tip, unless `Clicked` is set.
 public sealed class ItemCell : Component, IPointer
 {
+    const float DoubleClickSeconds = 0.25f;
     const int HighestQuality = 7, FirstGlintingQuality = 5;
 
     [Field] Sprite icon = null!;
@@ -116,7 +117,7 @@ public sealed class ItemCell : Component, IPointer
         else if (_singleClick is null)
         {
             IsSelected = true;
-            _singleClick = After((float)Ui.DoubleClickSeconds, Click, real: true);
+            _singleClick = After(DoubleClickSeconds, Click, real: true);
         }
         else
         {
