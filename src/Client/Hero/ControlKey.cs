@@ -137,7 +137,7 @@ public sealed class ControlKey : Component, IPointer
             return;
         if (!_isHeld && !Helpers.instance.IsMounting && ClickCheck.instance.HeldPlace is { } place && place != _pressedPlace)
             BeginPress(hero, place);
-        else if (_pressDirection is { } press)
+        if (_pressDirection is { } press)
             RetryIfBlocked(hero, SteeringSource.Press, press);
     }
 
@@ -279,7 +279,7 @@ public sealed class ControlKey : Component, IPointer
         _pressedPlace = place;
         if (WayTo(hero, place) is not { } way || way == _pressDirection)
             return;
-        _pressDirection = way;
+        (_pressDirection, _blockedSeconds) = (way, 0);
         hero.Press(way.Vector);
     }
 

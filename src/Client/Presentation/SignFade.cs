@@ -1,13 +1,15 @@
 namespace Willowgate;
 
-/// Fades a unit's overhead sign while it lies under a control of the main screen, unless the unit is selected, and hides a companion's
-/// under its owner's sign, where both would be unreadable.
+/// Under a control of the main screen only a faint name is left of a unit's overhead sign, unless the unit is selected. A companion's sign
+/// is hidden under its owner's, where both would be unreadable.
 public sealed class SignFade : Component
 {
     const float FadeSeconds = 0.15f, CoveredAlpha = 0.4f;
 
     /// The usual size of a sign, in its own units.
     static readonly Vector3 s_halfSize = new(50, 36, 0);
+
+    [Field] SceneObject health = null!, name = null!;
 
     internal CharacterBase Unit = null!;
 
@@ -19,7 +21,10 @@ public sealed class SignFade : Component
         if (_testedVersion != SignCovers.Version && Camera.Main is { } camera)
         {
             _testedVersion = SignCovers.Version;
-            _wantedAlpha = IsUnderOwner(camera.Owner) ? 0 : IsSelected || !IsCovered(camera) ? 1 : CoveredAlpha;
+            bool isCovered = !IsSelected && IsCovered(camera);
+            _wantedAlpha = IsUnderOwner(camera.Owner) ? 0 : isCovered ? CoveredAlpha : 1;
+            // Without a name the bar stays.
+            health.Active = !isCovered || !name.Active;
         }
         if (_alpha == _wantedAlpha)
             return;

@@ -44,7 +44,12 @@ sealed class FightsFeature : IServerFeature
             fights.LagSeconds = milliseconds / 1000.0;
         });
         server.Command("duel", "another player appears and attacks the hero", (Session session) =>
-            Visit(world, session, isSameSex: true, isHostile: true));
+        {
+            var place = session.Of<RoleLocation>();
+            if (Fights.IsSafe(place.Map, place.At))
+                throw new CommandException("nobody may fight in this safe area; \"map 1002\" leads to the field");
+            Visit(world, session, isSameSex: true, isHostile: true);
+        });
         server.Command("partner", "another player stands beside the hero: of the \"other\" sex, or the \"same\"",
             (Session session, string sex = "other") => Visit(world, session, sex == "same", isHostile: false));
     }

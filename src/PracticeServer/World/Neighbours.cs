@@ -210,6 +210,7 @@ class NeighbourEntity : FighterEntity
                 yield return ReactionSeconds;
             foreach (double seconds in Fight())
                 yield return seconds;
+            _attacker = null;
             foreach (double seconds in Rest())
             {
                 yield return seconds;

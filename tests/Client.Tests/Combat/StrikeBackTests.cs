@@ -37,6 +37,12 @@ public sealed class StrikeBackTests : InGame
         Wait(25, frame: 0.1);
         Assert.True(Health >= left);
         Assert.InRange(Ground.Steps(other.At, other.Home), 0, 3);
+
+        // When the hero comes back, the fight does not begin again.
+        Place(other.Home with { X = other.Home.X + 5 });
+        left = Health;
+        Wait(20, frame: 0.1);
+        Assert.True(Health >= left);
     }
 
     [Fact]

@@ -70,6 +70,21 @@ public sealed class HeroJourneyTests : InGame
     }
 
     [Fact]
+    public void A_hero_who_was_stopped_walks_on_though_the_pointer_never_rests()
+    {
+        Vector2 place = PointOf(Hero) - new Vector2(200, 0);
+        Fake.Press(place);
+        Until(() => Hero.Next is not null);
+        Hero.Stop(-1, -1);
+        for (int frame = 0; frame < 30; frame++)
+        {
+            Fake.Move(place + new Vector2(0, frame % 2));
+            Step();
+        }
+        Assert.NotNull(Hero.Next);
+    }
+
+    [Fact]
     public void A_held_press_counts_again_after_a_condition()
     {
         const int Stun = 27;

@@ -171,12 +171,19 @@ public sealed class LostConnectionTests : InGame
             var guild = session.Of<Membership>().Guild!;
             guild.Add(guild.Applicants[0]);
         }));
+        contacts.isExistNewValidate = false;
         Lose(1);
+        Assert.True(contacts.isExistNewValidate);
         Assert.Equal(("家书", known), (MailManager.instance.data[0].data.title, MailManager.instance.data[1].mailId));
         Assert.Equal(Online_State_Type.Offline, contacts.friend.Single(other => other.name == friend).online);
         Assert.Equal(requests + 1, contacts.validate.Count);
         Assert.Equal([friend], contacts.recent.Keys);
         Assert.Equal(members + 1, GuildInfo.instance.m_memberInfo.Count);
+
+        // A request that the player has seen is no news.
+        contacts.isExistNewValidate = false;
+        Lose(1);
+        Assert.False(contacts.isExistNewValidate);
     }
 
     [Fact]

@@ -7,20 +7,13 @@ public class RewardUsualActivityPanel : ActivityPanelBase
     [Field] Label m_controlContent = null!;
     [Field] SceneObject noPrizes = null!;
 
-    /// The activity that the list shows, and the number of its prizes; another one makes it start at the top.
-    (int Id, int Prizes) _listed;
+    /// The record whose prizes the list shows; another activity makes it start at the top.
+    RewardActivityDataBase? _listed;
 
     public override void Init(ActivityDataBase? data)
     {
-        _listed = default;
+        _listed = null;
         base.Init(data);
-    }
-
-    /// A rebuild of the catalogue replaces the record.
-    void FillRow(SceneObject row, int place)
-    {
-        if (m_data is RewardActivityDataBase record)
-            row.Get<ActivityPrizeItem>()!.Init(record, record.prize[place], place);
     }
 
     protected override void OnEnabled()
@@ -40,12 +33,21 @@ public class RewardUsualActivityPanel : ActivityPanelBase
             ? ActivityTexts.Format(record.details, record.amount)
             : "";
         noPrizes.Active = record.prize.Count == 0;
-        var listed = (record.id, record.prize.Count);
-        if (_listed == listed)
+        if (_listed == record)
             prizeScroll.Refresh();
         else
-            prizeScroll.InitCellData(record.prize.Count, FillRow);
-        _listed = listed;
+            List(record);
+        _listed = record;
+    }
+
+    void List(RewardActivityDataBase record)
+    {
+        // A rebuild of the catalogue replaces the record, and moves nothing.
+        var view = _listed?.id == record.id && _listed.prize.Count == record.prize.Count ? prizeScroll.Item?.Above<ScrollView>() : null;
+        var offset = view?.Offset;
+        prizeScroll.InitCellData(record.prize.Count, record, record.prize);
+        if (offset is { } kept)
+            view!.Offset = kept;
     }
 }
 

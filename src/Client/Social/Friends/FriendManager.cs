@@ -118,8 +118,10 @@ public sealed class FriendManager : RoleStore<FriendManager>
     {
         Replace(m_friend, message.friend_list.Select(info => new FriendData(info, Friend_Option_Type.Friend)));
         SortFriends(m_friend);
+        bool isAnyNew = message.apply_list.Exists(info => Get(m_validate, info.player_id) is null);
         Replace(m_validate, message.apply_list.Select(info => new FriendData(info, Friend_Option_Type.Validate)));
-        isExistNewValidate = m_validate.Count > 0;
+        // The player may have seen the others.
+        isExistNewValidate = isAnyNew || (isExistNewValidate && m_validate.Count > 0);
         NearbyRefresh();
         Replace(m_enemydata, message.army_list.Select(info => new EnemyData(info)));
         OnEnemyAdded(TeamManager.Everybody);

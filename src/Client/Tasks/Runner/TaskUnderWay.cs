@@ -8,7 +8,7 @@ enum TapTurn
     /// It is under way already.
     Begun,
 
-    /// The player looks at something else: the countdown stands still.
+    /// The player looks at something else, or the hero cannot go: the countdown stands still.
     Later,
 
     /// The hero does something else: the countdown begins anew.
