@@ -104,7 +104,9 @@ public sealed class ChatTests : InGame
         Press(Window + "tabs/Faction");
         Say("集合");
         Assert.StartsWith("集合", LastRow().CurData!.text, StringComparison.Ordinal);
+        Press(Window + "horn");
         Press(Window + "contacts");
+        Assert.False(Sees(Window + "blow"));
         Press("personCheck/togs/guild");
         Assert.InRange(FindAll("personCheck/row").Count, 2, 100);
         Assert.Equal(GuildInfo.instance.m_memberInfo.Count, FindAll("personCheck/row").Count);
