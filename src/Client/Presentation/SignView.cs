@@ -45,7 +45,7 @@ public readonly record struct SignView
     public bool IsEnemy { get; init; }
     public bool IsBoss { get; init; }
 
-    /// Shown for every player on anonymous maps.
+    /// Shown for every player on anonymous maps, and for the owner of a beast.
     const string MaskedName = "神秘玩家";
     const int ElderText = 600015, LeaderText = 600014;
 
@@ -74,20 +74,23 @@ public readonly record struct SignView
             OBJECT_TYPE.NTYPE_NPC => new() { Name = unit.m_name, Colour = s_npc, Guild = "", Vip = "", Numbers = "" },
             _ => new()
             {
-                Name = unit.petOwnerName.Length > 0 ? $"{unit.m_name}\n{unit.petOwnerName}" : unit.m_name, Colour = s_white, Guild = "",
-                Vip = "",
+                Name = unit.petOwnerName.Length > 0 ? $"{unit.m_name}\n{PlayerName(unit.petOwnerName, map)}" : unit.m_name,
+                Colour = s_white, Guild = "", Vip = "",
                 Numbers = unit.m_objType == OBJECT_TYPE.NTYPE_PET && settings.Health ? Health(unit) : "",
                 HasBar = unit.m_objType == OBJECT_TYPE.NTYPE_PET && settings.Health, Fill = Fraction(unit.m_HP, unit.m_maxHP),
                 IsFriend = context.IsTeam,
             },
         };
 
+    static bool IsAnonymous(Map_Type map) => map == Map_Type.AreaFight;
+    static string PlayerName(string name, Map_Type map) => IsAnonymous(map) ? MaskedName : name;
+
     static SignView Player(GameCharacterInfo unit, in SignSettings settings, Map_Type map, in SignContext context)
     {
-        bool isMasked = map == Map_Type.AreaFight;
+        bool isMasked = IsAnonymous(map);
         return new()
         {
-            Name = !settings.PlayerNames ? "" : isMasked ? MaskedName : unit.m_name,
+            Name = !settings.PlayerNames ? "" : PlayerName(unit.m_name, map),
             Colour = ColourOf(unit, map, context),
             Guild = context.ShowsGuilds ? GuildLine(unit.m_leagueName, unit.m_leagueRole) : "",
             Vip = settings.PlayerNames && unit.m_vipLevel > 0 ? unit.m_vipLevel.ToString("D2", CultureInfo.InvariantCulture) : "",

@@ -72,7 +72,11 @@ abstract class ActivityRun(Session session, ActivityDef activity)
     protected virtual void Leave() => Session.Of<Travel>().AnnounceReturn();
 
     /// Nothing is left to do here: soon the role goes home.
-    protected void EndSoon() => _endsAt ??= Seconds + SecondsAfterEnd;
+    protected void EndSoon()
+    {
+        _endsAt = Seconds + SecondsAfterEnd;
+        Session.Tip($"{activity.m_des}已完成，{SecondsAfterEnd}秒后离开");
+    }
 
     /// Pays the activity's prize, once a stay. False when it was paid before.
     protected bool PayPrize()

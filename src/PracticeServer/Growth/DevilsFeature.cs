@@ -102,11 +102,16 @@ sealed class DevilsFeature : IServerFeature
         SendGreat(session);
     }
 
-    /// The premium is half of what a failure pays back.
+    /// The premium is half of what a failure pays back. Who is insured already pays the difference.
     static void Insure(Session session, int times)
     {
         var great = session.Of<Great>();
-        if (!session.TryPayOrTip(new Goods(Purse.Gold, great.Cost * times / 2)))
+        if (times <= great.Insured)
+        {
+            session.AnswerNpc(NpcResult.Invalid);
+            return;
+        }
+        if (!session.TryPayOrTip(new Goods(Purse.Gold, great.Cost * (times - great.Insured) / 2)))
             return;
         great.Insured = times;
         SendGreat(session);

@@ -115,9 +115,10 @@ sealed class LaddersFeature : IServerFeature
                 });
             }
         }
-        else if (request.type != (int)NpcValue.Rank || OfficialtitleDefManager.GetDataByID(state.Rank + 1) is not { } rank
-            || !GrowthRules.Meets(session, rank.m_levlimit))
+        else if (request.type != (int)NpcValue.Rank || OfficialtitleDefManager.GetDataByID(state.Rank + 1) is not { } rank)
             session.AnswerNpc(NpcResult.Invalid);
+        else if (!GrowthRules.Meets(session, rank.m_levlimit))
+            session.Tip("未达到晋升条件");
         else if (GrowthRules.Pay(session, rank.m_consume))
             SetRank(session, rank.m_level);
     }

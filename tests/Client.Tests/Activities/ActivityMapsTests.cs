@@ -81,11 +81,14 @@ public sealed class ActivityMapsTests : InHall
         {
             Join(activity);
             int map = Map;
+            bool isTrial = activity is LoneTrial or EscapeTrial;
             Kill(9);
             Wait(10, frame: 0.1);
-            if (activity is LoneTrial or EscapeTrial)
+            if (isTrial)
                 Assert.Equal(map, Map);
             Kill(1);
+            if (isTrial)
+                Until(() => Sees($"UIMessageNew/{Catalogue.GetActivity(activity)!.name}已完成，8秒后离开"));
             Until(() => Map == 1001, 12);
         }
 

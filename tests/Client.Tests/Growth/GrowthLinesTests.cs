@@ -107,6 +107,30 @@ public sealed class GrowthLinesTests : InGame
     }
 
     [Fact]
+    public void A_rank_out_of_reach_is_refused_in_words_that_say_why()
+    {
+        Enter(SampleRole.Mage);
+        OnServer(session => session.Of<GrowthState>().Rebirth = 0);
+        Command("grow rank 4");
+        Open<UIJob>();
+        Press("UIJob/action");
+        Assert.Contains("未达到晋升条件", Tips);
+        Assert.Equal(4, Helpers.PlayerInfo.m_jobLev);
+    }
+
+    [Fact]
+    public void Who_is_insured_five_times_pays_only_the_difference_to_ten_times()
+    {
+        Enter(SampleRole.Mage);
+        OpenPage(Page.evoil);
+        int held = ItemManager.instance.GetPackageIDItemNum((int)Purse.Gold);
+        Press("UICharacter/five");
+        Assert.Equal(held - 50, ItemManager.instance.GetPackageIDItemNum((int)Purse.Gold));
+        Press("UICharacter/ten");
+        Assert.Equal(held - 100, ItemManager.instance.GetPackageIDItemNum((int)Purse.Gold));
+    }
+
+    [Fact]
     public void A_rings_level_condition_is_not_read_as_rebirths()
     {
         Enter(SampleRole.Mage);

@@ -185,6 +185,21 @@ public sealed class BagWindowTests : InGame
     }
 
     [Fact]
+    public void Equipment_that_the_player_has_refused_is_not_offered_again_at_the_next_gain()
+    {
+        const int PlainSword = 10216, PlainHelmet = 21600;
+        Enter();
+        Command($"give {PlainSword}");
+        Press("UIEquipmentTips/close");
+        Command($"give {Potion}");
+        Assert.False(IsOpen<UIEquipmentTips>());
+        Command($"give {PlainHelmet}");
+        Assert.Contains(Stack(PlainHelmet).Name, Read(nameof(UIEquipmentTips)), StringComparison.Ordinal);
+        Press("UIEquipmentTips/close");
+        Assert.False(IsOpen<UIEquipmentTips>());
+    }
+
+    [Fact]
     public void A_slot_that_the_player_has_emptied_stays_empty_until_he_fills_it()
     {
         const int Cap = 21200, BetterCap = 21300;

@@ -173,5 +173,9 @@ public sealed class SignTests : InWorld
         (bob.m_titleID, bob.m_jobLev, bob.isDonated) = (1, 2, true);
         var masked = See(bob, Map_Type.AreaFight);
         Assert.Equal(("神秘玩家", 0, 0, false), (masked.Name, masked.Title, masked.Job, masked.HasDonated));
+
+        GameCharacterInfo deer = new() { m_objType = OBJECT_TYPE.ACCOMPANY, m_name = "踏云仙鹿", petOwnerName = bob.m_name };
+        Assert.Equal("踏云仙鹿\n神秘玩家", See(deer, Map_Type.AreaFight).Name);
+        Assert.Equal("踏云仙鹿\nBob", See(deer).Name);
     }
 }

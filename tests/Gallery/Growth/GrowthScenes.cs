@@ -38,6 +38,13 @@ static class GrowthScenes
     [Scene("growth-inner-power")]
     static void InnerPower(Driver game) => ShowPage(game, SampleRole.Warrior, Page.neigong);
 
+    [Scene("growth-inner-power-top")]
+    static void InnerPowerTop(Driver game)
+    {
+        ShowPage(game, SampleRole.Warrior, Page.neigong);
+        game.Command("grow 26 10");
+    }
+
     [Scene("growth-ring")]
     static void Ring(Driver game) => ShowPage(game, SampleRole.Warrior, Page.baoji);
 
@@ -78,7 +85,11 @@ static class GrowthScenes
     static void SoulLevel(Driver game) => ShowWindow(game, SampleRole.Warrior, "UIBinghun", "pageTabs/tab_2", "血盾");
 
     [Scene("growth-soul-star")]
-    static void SoulStar(Driver game) => ShowWindow(game, SampleRole.Warrior, "UIBinghun", "pageTabs/tab_3");
+    static void SoulStar(Driver game)
+    {
+        ShowWindow(game, SampleRole.Warrior, "UIBinghun", "pageTabs/tab_3");
+        game.Command("grow 37 7");
+    }
 
     [Scene("growth-soul-refine")]
     static void SoulRefine(Driver game) => ShowWindow(game, SampleRole.Warrior, "UIBinghun", "pageTabs/tab_4", "action", "changeBtn", "action", "limits");

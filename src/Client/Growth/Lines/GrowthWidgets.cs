@@ -17,6 +17,9 @@ public sealed record GrowthView
     /// The caption of the main button.
     public string? Action { get; init; }
     public bool HasDot { get; init; }
+
+    /// The page has something of its own beside the cost, which the papers must leave free also at the top level.
+    public bool HasFoot { get; init; }
 }
 
 /// `Growth/GrowthBody`: the attributes now and next, and below them condition, cost and the main button.
@@ -52,7 +55,7 @@ public sealed class GrowthBody : Component
         nextRule.Active = view.Next is not null;
         condition.Text = view.Condition;
         FunctionDetailTip.SetMatGrid(cost, view.Cost ?? "");
-        rule.Active = view.Cost is not null || view.Action is not null;
+        rule.Active = view.Cost is not null || view.Action is not null || view.HasFoot;
         nowPaper.Height = nextPaper.Height = rule.Active || view.Condition.Length > 0 ? PaperHeight : WholeHeight;
         Place(nowMark, nowPaper, nowList);
         Place(nextMark, nextPaper, view.Next is null ? nowList : nextList);

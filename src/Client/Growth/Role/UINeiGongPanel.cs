@@ -15,6 +15,7 @@ public sealed class UINeiGongPanel : LadderPage
     protected override int RebirthsNeeded(GrowthStep next) => next.ConditionValue;
     protected override void Send(GrowthStep next) => QieGe.SendNpcOptMsg(NpcOperation.RaiseInnerPower, $"{next.Id}");
     protected override void DrawStage(Ladder ladder) => stage.Show(Function, LevelLabel(ladder, "级"));
+    protected override GrowthView View(Ladder ladder) => base.View(ladder) with { HasFoot = true };
     protected override void OnDisabled() => equipmentUpdate.Owner.Active = false;
 
     void OnEquipBtnClick() => equipmentUpdate.OpenNeigong(GemTab);

@@ -76,7 +76,8 @@ public abstract class OfferCard : UIPanelControl
     }
 }
 
-/// Better equipment. When the time is up it is worn where the slot may change by itself, and closing goes on to the next part.
+/// Better equipment. When the time is up it is worn where the slot may change by itself, and closing refuses it and goes on to the
+/// next part.
 public sealed class EquipmentOfferCard : OfferCard
 {
     protected override OfferQueue Queue => Offers.instance.Equipment;
@@ -95,7 +96,13 @@ public sealed class EquipmentOfferCard : OfferCard
     }
 
     void OnAccept() => Accept();
-    void OnClose() => Next();
+
+    void OnClose()
+    {
+        if (Shown is { } item)
+            Offers.instance.Refuse(item);
+        Next();
+    }
 }
 
 /// A new item to use: it is passed over when the time is up, and closing drops all that wait.

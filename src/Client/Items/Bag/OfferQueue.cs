@@ -42,6 +42,9 @@ public sealed class Offers : RoleStore<Offers>
 {
     const int SkillBook = 2, Title = 25;
 
+    /// Equipment that the player has refused, which no later gain brings back.
+    readonly HashSet<long> _refused = [];
+
     public OfferQueue Equipment { get; } = new();
     public OfferQueue Usable { get; } = new();
 
@@ -52,11 +55,14 @@ public sealed class Offers : RoleStore<Offers>
     {
         if (GainNews.Postpone(OfferBetterEquipment))
             return;
-        foreach (var item in ItemManager.instance.betterItemDic.Values.Where(EquipmentOfferCard.IsBetter).ToArray())
+        var better = ItemManager.instance.betterItemDic.Values.Where(EquipmentOfferCard.IsBetter);
+        foreach (var item in better.Where(item => !instance._refused.Contains(item.ID)).ToArray())
             instance.Equipment.Add(item, waiting => waiting.Equipment == item.Equipment);
         if (!instance.Equipment.IsEmpty)
             UIManager.instance.OpenUI<UIEquipmentTips>();
     }
+
+    public void Refuse(Item equipment) => _refused.Add(equipment.ID);
 
     public static void OfferUse(Item item)
     {
