@@ -116,7 +116,7 @@ sealed partial class Fights
         if (target.Health > 0)
             return flinches ? Effects(target.Id, (kind, damage), (Effect_Type.HitAni, 0)) : Effects(target.Id, (kind, damage));
         if (target is WildMonster monster)
-            RewardKill(by, monster.Row);
+            RewardKill(by, monster);
         else
             _server.After(PlayerReviveSeconds, () => Revive(target));
         return Effects(target.Id, (kind, damage), (Effect_Type.Dead, 0));
@@ -132,11 +132,13 @@ sealed partial class Fights
     void Sync(Entity about, Property_Type property, long value) =>
         World.Broadcast(about, new gs2c_player_single_property_sync { player_id = about.Id, type = (int)property, value = value });
 
-    static void RewardKill(Session session, MonsterPropertyDef killed)
+    static void RewardKill(Session session, WildMonster killed)
     {
         int bonus = session.Of<Buffs>().PercentOf(Buffs.Experience) * (Whole / 100) + session.Of<Membership>().ExperienceBonus;
-        session.Of<Progress>().GainExperience((long)killed.m_exp * (Whole + bonus) / Whole);
-        session.Did(DeedKind.Killed, killed.m_id);
+        session.Of<Progress>().GainExperience((long)killed.Row.m_exp * (Whole + bonus) / Whole);
+        if (killed.Bounty > 0)
+            session.Give(new Goods(Purse.Silver, killed.Bounty));
+        session.Did(DeedKind.Killed, killed.Row.m_id);
     }
 
     void Revive(Entity player)

@@ -33,7 +33,7 @@ sealed class Recharges : RoleState
     {
         _firstDay = Today - 1;
         _gifts = 0b11;
-        _firstBonuses = 1 << 1 | 1 << 3;
+        _firstBonuses = 1 << 1 | 1 << 2;
         _cards[1].EndDay = Today + _cards[1].Days - 1;
     }
 

@@ -114,7 +114,7 @@ sealed class ItemUseFeature : IServerFeature
         var boss = MonsterPropertyDefManager.GetDataByID(call.m_monsterid)!;
         var world = use.Session.Server.Shared<Population>();
         var at = MapGrids.FreeCellNear(place.Map, place.At, minSteps: 3);
-        world.Add(new WildMonster(world, place.Map, at, boss, NeverSeconds) { MaxHealth = boss.m_hp, Health = boss.m_hp });
+        world.Add(new WildMonster(world, place.Map, at, boss, NeverSeconds) { Bounty = call.m_bindgold });
         return true;
     }
 

@@ -22,6 +22,9 @@ sealed class WildMonster : MonsterEntity
     /// The id of the player who struck it first, and so owns it and its loot; 0 = nobody.
     public long FirstAttacker { get; set; }
 
+    /// Silver for whoever defeats it.
+    public int Bounty { get; init; }
+
     public override bool CanBeFought => Health > 0;
     public override int Defence => Row.m_phy_defence_bottom;
     public override bool CanBePushed => Row.m_is_can_push_move == 1;

@@ -135,7 +135,7 @@ public sealed class RoleEquipmentTests : InGame
     }
 
     [Fact]
-    public void The_random_scroll_moves_the_hero_and_a_horn_calls_its_boss_for_gold()
+    public void The_random_scroll_moves_the_hero_and_a_horn_calls_its_boss_for_gold_and_a_bounty()
     {
         Enter();
         ItemActions.Use(ItemManager.instance.GetPackageItemByConID(52)!);
@@ -149,6 +149,11 @@ public sealed class RoleEquipmentTests : InGame
         ItemUse.Use(ItemManager.instance.GetPackageItemByConID(20207)!);
         Press("UICommonHint/确定");
         Assert.Equal((gold - 20, bosses + 1), (Helpers.playerData.m_gold, Bosses()));
+
+        int silver = Helpers.playerData.m_yinliang;
+        OnServer(session => session.Server.Shared<Fights>().Strike(session, session.Server.Shared<Population>().Entities
+            .Last(entity => entity is WildMonster { Row.m_id: 2006 }), 1_000_000));
+        Assert.Equal(silver + 200, Helpers.playerData.m_yinliang);
 
         int Bosses() => OnServer(session => session.Server.Shared<Population>().Entities.Count(entity => entity is MonsterEntity { Row.m_id: 2006 }));
     }

@@ -66,7 +66,8 @@ public sealed class ChatTests : InGame
         Press(Window + "position");
         Press(Window + "send");
 
-        Assert.Matches(@"^\*\*@1@\[.+\]\[青柳镇\(\d+,\d+\)\]\[10:00:\d\d\]$", Markup.Strip(LastRow().CurData!.text));
+        string ownClock = $"{DateTimeOffset.FromUnixTimeSeconds(Helpers.serverTime).LocalDateTime:HH:mm}";
+        Assert.Matches(@$"^\*\*@1@\[.+\]\[青柳镇\(\d+,\d+\)\]\[{ownClock}:\d\d\]$", Markup.Strip(LastRow().CurData!.text));
         Say("再说一句");
         Assert.Matches("请[1-4]秒后再试", Tips);
         Assert.Single(Sent<c2gs_chat>());
@@ -103,7 +104,9 @@ public sealed class ChatTests : InGame
         Press(Window + "tabs/Faction");
         Say("集合");
         Assert.StartsWith("集合", LastRow().CurData!.text, StringComparison.Ordinal);
+        Press(Window + "horn");
         Press(Window + "contacts");
+        Assert.False(Sees(Window + "blow"));
         Press("personCheck/togs/guild");
         Assert.InRange(FindAll("personCheck/row").Count, 2, 100);
         Assert.Equal(GuildInfo.instance.m_memberInfo.Count, FindAll("personCheck/row").Count);

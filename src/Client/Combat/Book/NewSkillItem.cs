@@ -18,6 +18,7 @@ public sealed class NewSkillItem : Component
     [Field] SceneObject unPos = null!;
     [Field] SceneObject lockBtn = null!;
     [Field] SceneObject puBtn = null!;
+    [Field] Button raise = null!;
     [Field] SceneObject redPoint = null!;
     [Field] SceneObject effect = null!;
 
@@ -45,6 +46,7 @@ public sealed class NewSkillItem : Component
         unPos.Active = !row.IsPassive && slot < 0;
         lockBtn.Active = slot > 0;
         puBtn.Active = !row.IsPassive;
+        raise.LooksUsable = skill.CanLevelUp;
         redPoint.Active = skill.CanBeRaised;
     }
 

@@ -12,11 +12,12 @@ public sealed class ChatDraft(TextField input)
     DisplayGoods? display;
     PointData? point;
 
-    /// Masks the keywords; `isStamped` appends the server's time.
+    /// Masks the keywords; `isStamped` appends the server's time as the player's own clock shows it.
     public static string ChatOptimization(string text, bool isStamped)
     {
         string masked = ChatText.Mask(text, KeywordDefManager.data.Values.Select(row => row.m_key));
-        return isStamped ? string.Create(CultureInfo.InvariantCulture, $"{masked}[{Helpers.DateOf(Helpers.serverTime):HH:mm:ss}]") : masked;
+        var now = DateTimeOffset.FromUnixTimeSeconds(Helpers.serverTime).LocalDateTime;
+        return isStamped ? string.Create(CultureInfo.InvariantCulture, $"{masked}[{now:HH:mm:ss}]") : masked;
     }
 
     public static bool IsEmojiTxt(string text) => text.StartsWith('@') && text.EndsWith('@');

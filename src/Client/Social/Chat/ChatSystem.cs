@@ -184,6 +184,7 @@ public sealed class ChatSystem : ChatPage
     /// The contacts take the place of the messages, or give it back.
     void ClickPerson()
     {
+        HideWindow();
         personCheck.Active = !personCheck.Active;
         m_list.Owner.Active = !personCheck.Active;
     }
