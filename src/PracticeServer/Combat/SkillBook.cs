@@ -45,7 +45,7 @@ public sealed class SkillBook : RoleState
     public void Teach(SkillDef row)
     {
         Add(row);
-        Send(new gs2c_level_up_skill { ret_code = Learned, new_skill_id = row.m_id });
+        SendSurely(new gs2c_level_up_skill { ret_code = Learned, new_skill_id = row.m_id });
     }
 
     /// For a change of career; the next entering grants the new one's skills.

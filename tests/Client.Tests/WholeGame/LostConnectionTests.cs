@@ -187,6 +187,30 @@ public sealed class LostConnectionTests : InGame
     }
 
     [Fact]
+    public void Changes_whose_news_was_lost_with_the_connection_are_shown_afterwards()
+    {
+        Enter(SampleRole.New);
+        Calm();
+        (int, int, int, bool) expected = default;
+        Server.Command("late 0 600000");
+        OnServer(session =>
+        {
+            var (progress, purse, worn) = (session.Of<PracticeServer.Progress>(), session.Of<Purse>(), session.Of<WornItems>());
+            progress.Set(Property_Type.Level, 7);
+            purse.Gain(Purse.Gold, 70);
+            worn.TakeOff(WornItems.WeaponPart);
+            expected = (7, progress.MaxHealth, purse[Purse.Gold], false);
+        });
+        Server.Command("clear");
+        Assert.NotEqual(expected, Shown());
+        Lose(1);
+        Assert.Equal(expected, Shown());
+
+        static (int, int, int, bool) Shown() => (Helpers.PlayerInfo.m_level, Helpers.PlayerInfo.m_maxHP, Helpers.playerData.m_gold,
+            EquipMents.instance.GetEquipMentItem(EquipPart.Weapon) is not null);
+    }
+
+    [Fact]
     public void A_fight_goes_on()
     {
         EnterAsWarrior();
