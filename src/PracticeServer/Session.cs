@@ -57,6 +57,9 @@ public sealed partial class Session
 
     public void Send(IMessage message) => Send(message, null);
 
+    /// Sends the result of a deed, again after a reconnect if the connection was lost before.
+    public void SendSurely(IMessage message) => States.SendSurely(message);
+
     /// `sent` runs when the message goes out on an open connection, or need not.
     internal void Send(IMessage message, Action? sent)
     {

@@ -189,25 +189,29 @@ public sealed class LostConnectionTests : InGame
     [Fact]
     public void Changes_whose_news_was_lost_with_the_connection_are_shown_afterwards()
     {
-        Enter(SampleRole.New);
+        Enter(SampleRole.Taoist);
         Calm();
-        (int, int, int, bool) expected = default;
+        var skills = MainCharacterSkills.instance;
+        int skill = skills.GetSlotSkill(1)!.m_info.m_id;
+        (int, int, int, bool, int) expected = default;
         Server.Command("late 0 600000");
+        GatewayClient.Inst.Send(new c2gs_level_up_skill { skill_id = skill });
+        Until(() => Server.Record.Count(c2gs_level_up_skill.Id) > 0);
         OnServer(session =>
         {
             var (progress, purse, worn) = (session.Of<PracticeServer.Progress>(), session.Of<Purse>(), session.Of<WornItems>());
-            progress.Set(Property_Type.Level, 7);
+            progress.Set(Property_Type.Level, 96);
             purse.Gain(Purse.Gold, 70);
             worn.TakeOff(WornItems.WeaponPart);
-            expected = (7, progress.MaxHealth, purse[Purse.Gold], false);
+            expected = (96, progress.MaxHealth, purse[Purse.Gold], false, skill + 1);
         });
         Server.Command("clear");
         Assert.NotEqual(expected, Shown());
         Lose(1);
         Assert.Equal(expected, Shown());
 
-        static (int, int, int, bool) Shown() => (Helpers.PlayerInfo.m_level, Helpers.PlayerInfo.m_maxHP, Helpers.playerData.m_gold,
-            EquipMents.instance.GetEquipMentItem(EquipPart.Weapon) is not null);
+        (int, int, int, bool, int) Shown() => (Helpers.PlayerInfo.m_level, Helpers.PlayerInfo.m_maxHP, Helpers.playerData.m_gold,
+            EquipMents.instance.GetEquipMentItem(EquipPart.Weapon) is not null, skills.Find(skill)!.m_info.m_id);
     }
 
     [Fact]
