@@ -193,7 +193,8 @@ public sealed class LostConnectionTests : InGame
         Calm();
         var skills = MainCharacterSkills.instance;
         int skill = skills.GetSlotSkill(1)!.m_info.m_id;
-        (int, int, int, bool, int) expected = default;
+        Command($"buff {MainCharacterBuffs.MagicShield}");
+        (int, int, int, bool, bool, int) expected = default;
         Server.Command("late 0 600000");
         GatewayClient.Inst.Send(new c2gs_level_up_skill { skill_id = skill });
         Until(() => Server.Record.Count(c2gs_level_up_skill.Id) > 0);
@@ -203,15 +204,17 @@ public sealed class LostConnectionTests : InGame
             progress.Set(Property_Type.Level, 96);
             purse.Gain(Purse.Gold, 70);
             worn.TakeOff(WornItems.WeaponPart);
-            expected = (96, progress.MaxHealth, purse[Purse.Gold], false, skill + 1);
+            session.Of<Buffs>().Remove(MainCharacterBuffs.MagicShield);
+            expected = (96, progress.MaxHealth, purse[Purse.Gold], false, false, skill + 1);
         });
         Server.Command("clear");
         Assert.NotEqual(expected, Shown());
         Lose(1);
         Assert.Equal(expected, Shown());
 
-        (int, int, int, bool, int) Shown() => (Helpers.PlayerInfo.m_level, Helpers.PlayerInfo.m_maxHP, Helpers.playerData.m_gold,
-            EquipMents.instance.GetEquipMentItem(EquipPart.Weapon) is not null, skills.Find(skill)!.m_info.m_id);
+        (int, int, int, bool, bool, int) Shown() => (Helpers.PlayerInfo.m_level, Helpers.PlayerInfo.m_maxHP, Helpers.playerData.m_gold,
+            EquipMents.instance.GetEquipMentItem(EquipPart.Weapon) is not null,
+            MainCharacterBuffs.instance.HaveBuff(MainCharacterBuffs.MagicShield), skills.Find(skill)!.m_info.m_id);
     }
 
     [Fact]
