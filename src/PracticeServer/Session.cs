@@ -60,13 +60,14 @@ public sealed partial class Session
     /// Sends the result of a deed, again after a reconnect if the connection was lost before.
     public void SendSurely(IMessage message) => States.SendSurely(message);
 
-    /// `sent` runs when the message goes out on an open connection, or need not.
+    /// `sent` runs when the message goes out on an open connection, or when none is to go out.
     internal void Send(IMessage message, Action? sent)
     {
-        if (IsMuted)
-            sent?.Invoke();
         if (Server.IsSilent || IsMuted)
+        {
+            sent?.Invoke();
             return;
+        }
         Server.Note(Kind.Reply, message.MessageId);
         var frame = Frame.Write(FrameCommand.BufferAck, message);
         if (Server.Drills.Repeats)
