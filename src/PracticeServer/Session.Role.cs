@@ -10,7 +10,7 @@ public sealed partial class Session
 
     /// The answer to an NPC operation.
     public void AnswerNpc(NpcResult result, long level = 0, int type = 0) =>
-        Send(new gs2c_zhuan_sheng { ret_code = (int)result, level = level, type = type });
+        SendSurely(new gs2c_zhuan_sheng { ret_code = (int)result, level = level, type = type });
 
     public void AnswerNpc(NpcValue type, long value) => AnswerNpc(NpcResult.Value, value, (int)type);
 

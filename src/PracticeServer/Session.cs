@@ -55,10 +55,19 @@ public sealed partial class Session
     /// This feature's own state of the role. It outlives the connection; before a role is chosen it belongs to the connection alone.
     public T Of<T>() where T : class, new() => States.Get<T>();
 
-    public void Send(IMessage message)
+    public void Send(IMessage message) => Send(message, null);
+
+    /// Sends the result of a deed, again after a reconnect if the connection was lost before.
+    public void SendSurely(IMessage message) => States.SendSurely(message);
+
+    /// `sent` runs when the message goes out on an open connection, or when none is to go out.
+    internal void Send(IMessage message, Action? sent)
     {
         if (Server.IsSilent || IsMuted)
+        {
+            sent?.Invoke();
             return;
+        }
         Server.Note(Kind.Reply, message.MessageId);
         var frame = Frame.Write(FrameCommand.BufferAck, message);
         if (Server.Drills.Repeats)
@@ -71,13 +80,20 @@ public sealed partial class Session
         double due = isOvertaken ? Server.Uptime + late : Math.Max(Server.Uptime + late, _lastDue);
         if (due <= Server.Uptime)
         {
-            _link.Send(frame);
+            SendNow();
             return;
         }
         // Those that are due together keep their order, too.
         if (!isOvertaken)
             _lastDue = due + 1e-6;
-        Server.After(due - Server.Uptime, () => _link.Send(frame));
+        Server.After(due - Server.Uptime, SendNow);
+
+        void SendNow()
+        {
+            if (_link.IsOpen)
+                sent?.Invoke();
+            _link.Send(frame);
+        }
     }
 
     /// Changes the role without a message, when the client is about to get the full state anyway.

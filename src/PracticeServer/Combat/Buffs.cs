@@ -39,7 +39,10 @@ public sealed class Buffs : RoleState
         var row = BuffDefManager.GetDataByID(id) ?? throw new ArgumentException($"There is no buff {id}.");
         var buff = _running[id] = new(row, Session.Server.Uptime, seconds ?? (row.m_duration > 0 ? row.m_duration / 1000.0 : null));
         long milliseconds = (long)((buff.Seconds ?? 0) * 1000);
-        Send(new gs2c_buffer_attach { buff_id = id, duration = milliseconds, total_time = milliseconds, power_percent = row.m_effect2 });
+        SendSurely(new gs2c_buffer_attach
+        {
+            buff_id = id, duration = milliseconds, total_time = milliseconds, power_percent = row.m_effect2
+        });
         SetCondition(row, true);
         if (row.m_type is Healing or Poison)
             TickLater(buff, poison);
@@ -55,7 +58,7 @@ public sealed class Buffs : RoleState
     {
         if (!_running.Remove(id, out var buff))
             return;
-        Send(new gs2c_buffer_remove { buff_id = id });
+        SendSurely(new gs2c_buffer_remove { buff_id = id });
         SetCondition(buff.Row, false);
     }
 

@@ -45,7 +45,7 @@ public sealed class SkillBook : RoleState
     public void Teach(SkillDef row)
     {
         Add(row);
-        Send(new gs2c_level_up_skill { ret_code = Learned, new_skill_id = row.m_id });
+        SendSurely(new gs2c_level_up_skill { ret_code = Learned, new_skill_id = row.m_id });
     }
 
     /// For a change of career; the next entering grants the new one's skills.
@@ -144,7 +144,7 @@ sealed class SkillsFeature : IServerFeature
         session.Give(new Goods(TornPage, SamplePages));
     }
 
-    static gs2c_level_up_skill Raise(Session session, c2gs_level_up_skill request)
+    static gs2c_level_up_skill? Raise(Session session, c2gs_level_up_skill request)
     {
         if (session.Of<SkillBook>().Find(request.skill_id) is not { Row: var row } entry || row.m_id != request.skill_id
             || row.m_level >= row.m_max_lv
@@ -153,7 +153,8 @@ sealed class SkillsFeature : IServerFeature
             return new() { ret_code = Refused };
         entry.Row = next;
         session.Did(DeedKind.Raised, next.m_id, detail: next.m_level);
-        return new() { ret_code = Raised, old_skill_id = row.m_id, new_skill_id = next.m_id };
+        session.SendSurely(new gs2c_level_up_skill { ret_code = Raised, old_skill_id = row.m_id, new_skill_id = next.m_id });
+        return null;
     }
 
     static void SendStates(Session session)

@@ -170,7 +170,7 @@ sealed class LaddersFeature : IServerFeature
             refined.current_properitys.AddRange(refined.replace_properitys);
             refined.replace_properitys.Clear();
             GrowthState.Recount(session);
-            session.Send(refined);
+            session.SendSurely(refined);
         }
         else if (Attribute_summaryDefManager.GetDataByID(id) is not { } row || row.m_tipy != FirstRefine + soul - 1)
             session.AnswerNpc(NpcResult.SoulRefiningFailed);
@@ -181,7 +181,7 @@ sealed class LaddersFeature : IServerFeature
             refined.replace_properitys.AddRange(ranges.Split(['{', '}', ','], StringSplitOptions.RemoveEmptyEntries).Select(int.Parse)
                 .Chunk(3)
                 .Select(range => new properity { id = range[0], value = _rules.Between(range[1], range[2]) }));
-            session.Send(refined);
+            session.SendSurely(refined);
         }
     }
 
@@ -191,7 +191,7 @@ sealed class LaddersFeature : IServerFeature
         if (LuckupgradeDefManager.GetDataByExp(state.Blessing) is not { m_consume: > 0 } row)
             return;
         state.Blessing = Math.Max(state.Blessing - row.m_consume, 0);
-        session.Send(new gs2c_item_lucky { lucky = state.Blessing });
+        session.SendSurely(new gs2c_item_lucky { lucky = state.Blessing });
     }
 
     static bool Bless(ItemUse use)
@@ -200,7 +200,7 @@ sealed class LaddersFeature : IServerFeature
         if (LuckupgradeDefManager.GetDataByExp(state.Blessing) is not { m_can: not 0 })
             return use.Refuse("祝福已满");
         state.Blessing += use.Row.m_param1 * use.Count;
-        use.Session.Send(new gs2c_item_lucky { lucky = state.Blessing });
+        use.Session.SendSurely(new gs2c_item_lucky { lucky = state.Blessing });
         return true;
     }
 }

@@ -111,7 +111,7 @@ sealed class LooksFeature : IServerFeature
             GrowthState.Recount(session);
             session.Did(DeedKind.Raised, (int)(type == WingType ? GrowthDeed.Wings : GrowthDeed.Mount), detail: owned % FirstWings + 1);
         }
-        session.Send(new gs2c_wing_train { type = type, wing = owned, value = shown });
+        session.SendSurely(new gs2c_wing_train { type = type, wing = owned, value = shown });
         if (type == MountType)
             session.Of<Progress>().Set(Property_Type.Speed, MovementFeature.SetMount(session, shown));
     }

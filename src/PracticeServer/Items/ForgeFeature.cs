@@ -52,7 +52,8 @@ sealed class ForgeFeature : IServerFeature
         session.Did(DeedKind.Rerolled, item.item_id);
         var reply = new gs2c_equip_xilian { equip_id = item.id, binded = item.bind, type = request.type };
         reply.show_rand.AddRange(item.show_rand);
-        return reply;
+        session.SendSurely(reply);
+        return null;
     }
 
     /// One of the ends of the ranges: few values, so that equal ones come up too.
@@ -72,10 +73,10 @@ sealed class ForgeFeature : IServerFeature
         WornItems.RecountBase(item);
         var reply = new gs2c_equip_replace_prop { equip_id = item.id, binded = item.bind };
         reply.rand.AddRange(item.rand);
-        session.Send(reply);
+        session.SendSurely(reply);
         var change = new gs2c_item_properity_change { id = item.id };
         change.change.AddRange(item.@base);
-        session.Send(change);
+        session.SendSurely(change);
         worn.Recount();
     }
 
@@ -93,7 +94,7 @@ sealed class ForgeFeature : IServerFeature
         long before = item.rise_star;
         var after = Succeeds(next.m_suggest_rate) ? next : WornItems.StarRow(item, next.m_lever - 2);
         item.rise_star = after?.m_id ?? 0;
-        session.Send(new gs2c_equip_star { equip_id = item.id, star_id = item.rise_star, bind = item.bind, last_star_id = before });
+        session.SendSurely(new gs2c_equip_star { equip_id = item.id, star_id = item.rise_star, bind = item.bind, last_star_id = before });
         worn.Recount();
         session.Did(DeedKind.Starred, item.item_id, detail: after?.m_lever ?? 0);
     }

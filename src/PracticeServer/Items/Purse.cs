@@ -21,7 +21,7 @@ public sealed class Purse : RoleState
         if (clamped == this[currency])
             return;
         _amounts[currency] = clamped;
-        Send(new gs2c_money_changed { change_reason = reason, money_type = currency, money_value = clamped });
+        SendSurely(new gs2c_money_changed { change_reason = reason, money_type = currency, money_value = clamped });
     }
 
     public void Gain(int currency, long amount, int reason = UsualReason) => Set(currency, this[currency] + amount, reason);

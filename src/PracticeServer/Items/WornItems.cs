@@ -52,7 +52,7 @@ public sealed class WornItems : RoleState
     public void Wear(item_info item, int fromSlot = 0)
     {
         int part = Place(item);
-        Send(new gs2c_sync_equip_event
+        SendSurely(new gs2c_sync_equip_event
         {
             player_id = Session.Role, is_equip = 1, part = part, index = fromSlot,
             equip_data_id = item.item_id, id = item
@@ -65,7 +65,7 @@ public sealed class WornItems : RoleState
     {
         if (!_parts.Remove(part, out var item))
             return null;
-        Send(new gs2c_sync_equip_event { player_id = Session.Role, part = part, index = -1 });
+        SendSurely(new gs2c_sync_equip_event { player_id = Session.Role, part = part, index = -1 });
         OnChanged(part);
         return item;
     }

@@ -192,6 +192,7 @@ sealed class RolesFeature : IServerFeature
         }
         if (place.Map == Duel.Stage)
             session.Of<Travel>().ReturnOffline();
+        session.States.ForgetUnsent();
         // Until its client has loaded the map, the role is sent no entities.
         place.Leave();
         session.Send(new gs2c_enter_game_ret
@@ -263,6 +264,7 @@ sealed class RolesFeature : IServerFeature
         session.SendServerTime();
         var place = session.Of<RoleLocation>();
         place.Arrive(place.Map, place.At);
+        session.States.SendUnsent();
         // These may have changed while the connection was down.
         role!.Progress.SendProperty(Property_Type.Hp);
         role.Progress.SendProperty(Property_Type.Mp);

@@ -80,7 +80,7 @@ public sealed class Progress : RoleState
                 return;
             case Property_Type.Exp:
                 Experience = Math.Max(value, 0);
-                Send(new gs2c_exp_changed { change_reason = UsualReason, value = Experience });
+                SendSurely(new gs2c_exp_changed { change_reason = UsualReason, value = Experience });
                 return;
             case Property_Type.Coin:
                 Session.Of<Purse>().Set(Purse.Coin, value);
@@ -117,7 +117,7 @@ public sealed class Progress : RoleState
         Experience = Math.Max(Experience + amount, 0);
         for (; level < MaxLevel && PlayerExpDefManager.GetDataByID(level) is { } row && Experience >= row.m_exp; level++)
             Experience -= row.m_exp;
-        Send(new gs2c_exp_changed { change_reason = reason, value = Experience, add_value = amount });
+        SendSurely(new gs2c_exp_changed { change_reason = reason, value = Experience, add_value = amount });
         SetLevel(level);
     }
 
@@ -153,8 +153,15 @@ public sealed class Progress : RoleState
         RecountAttributes([]);
     }
 
-    internal void SendProperty(Property_Type property) =>
-        Send(new gs2c_player_single_property { type = (int)property, value = this[property] });
+    internal void SendProperty(Property_Type property)
+    {
+        var message = new gs2c_player_single_property { type = (int)property, value = this[property] };
+        // A reconnect sends the present health and mana.
+        if (property is Property_Type.Hp or Property_Type.Mp)
+            Send(message);
+        else
+            SendSurely(message);
+    }
 
     void SetLevel(int level)
     {
@@ -183,7 +190,7 @@ public sealed class Progress : RoleState
     {
         var message = new gs2c_player_fight_property { fight = Power };
         message.element_properity.AddRange(ids.Select(id => new properity { id = id, value = Attributes.GetValueOrDefault(id) }));
-        Send(message);
+        SendSurely(message);
         Changed?.Invoke();
     }
 

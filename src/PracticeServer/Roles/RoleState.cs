@@ -17,6 +17,9 @@ public abstract class RoleState
         if (Owner is { IsOnline: true })
             Session.Send(message);
     }
+
+    /// Sends a change that no list repeats after a reconnect: what a lost connection kept from the client is sent again then.
+    protected void SendSurely(IMessage message) => Owner?.SendSurely(message);
 }
 
 /// The states of one role, an object for each class.
@@ -24,6 +27,9 @@ sealed class StateSet
 {
     readonly Dictionary<Type, object> _states = [];
     readonly Queue<Action<Session>> _postponed = [];
+
+    /// Changes that have not gone out yet, in their order.
+    readonly List<IMessage> _unsent = [];
 
     public Session? Session { get; set; }
     public bool IsOnline => Session?.States == this;
@@ -37,6 +43,25 @@ sealed class StateSet
         _states[typeof(T)] = state;
         return state;
     }
+
+    public void SendSurely(IMessage message)
+    {
+        _unsent.Add(message);
+        if (IsOnline)
+            SendUnsent(message, Session!);
+    }
+
+    /// After a reconnect.
+    public void SendUnsent() => _unsent.ToList().ForEach(message => SendUnsent(message, Session!));
+
+    /// The client is about to get the full state.
+    public void ForgetUnsent() => _unsent.Clear();
+
+    void SendUnsent(IMessage message, Session session) => session.Send(message, () =>
+    {
+        if (session == Session)
+            _unsent.Remove(message);
+    });
 
     /// Runs now, or when the role is online again.
     public void RunWhenOnline(Action<Session> action)

@@ -187,6 +187,37 @@ public sealed class LostConnectionTests : InGame
     }
 
     [Fact]
+    public void Changes_whose_news_was_lost_with_the_connection_are_shown_afterwards()
+    {
+        Enter(SampleRole.Taoist);
+        Calm();
+        var skills = MainCharacterSkills.instance;
+        int skill = skills.GetSlotSkill(1)!.m_info.m_id;
+        Command($"buff {MainCharacterBuffs.MagicShield}");
+        (int, int, int, bool, bool, int) expected = default;
+        Server.Command("late 0 600000");
+        GatewayClient.Inst.Send(new c2gs_level_up_skill { skill_id = skill });
+        Until(() => Server.Record.Count(c2gs_level_up_skill.Id) > 0);
+        OnServer(session =>
+        {
+            var (progress, purse, worn) = (session.Of<PracticeServer.Progress>(), session.Of<Purse>(), session.Of<WornItems>());
+            progress.Set(Property_Type.Level, 96);
+            purse.Gain(Purse.Gold, 70);
+            worn.TakeOff(WornItems.WeaponPart);
+            session.Of<Buffs>().Remove(MainCharacterBuffs.MagicShield);
+            expected = (96, progress.MaxHealth, purse[Purse.Gold], false, false, skill + 1);
+        });
+        Server.Command("clear");
+        Assert.NotEqual(expected, Shown());
+        Lose(1);
+        Assert.Equal(expected, Shown());
+
+        (int, int, int, bool, bool, int) Shown() => (Helpers.PlayerInfo.m_level, Helpers.PlayerInfo.m_maxHP, Helpers.playerData.m_gold,
+            EquipMents.instance.GetEquipMentItem(EquipPart.Weapon) is not null,
+            MainCharacterBuffs.instance.HaveBuff(MainCharacterBuffs.MagicShield), skills.Find(skill)!.m_info.m_id);
+    }
+
+    [Fact]
     public void A_fight_goes_on()
     {
         EnterAsWarrior();

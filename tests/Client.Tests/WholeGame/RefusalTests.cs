@@ -317,7 +317,8 @@ public sealed class RefusalTests : InGame
         Fake.Press(point);
         Step();
         Fake.Release();
-        Wait(0.4, 0.1);
+        // An item shows its tip when no second click follows.
+        Wait(Ui.DoubleClickSeconds + 0.2, 0.1);
         return [.. Sent<IMessage>().Where(IsPressed).Select(request => request.GetType().Name)];
     }
 
