@@ -19,6 +19,7 @@ public class TaskStoryTests : InGame
     [InlineData("task 50110; fillbag; task 50002; full; tap 50110; hunt 50110; room; claimed 50002; stays 50110")]
     [InlineData("task 50010; guide _5@0; task 50111; tap 50010; road; tap 50111; hunt 50111; task done 50111; hunt 50010")]
     [InlineData("task 50111; task 50104; tap 50111; hunt 50111; tap 50104; stays 50111")]
+    [InlineData("task 50111; task 50010; guide _5@0; tap 50111; hunt 50111; stays 50111; drop 0; hunt 50111; stays 50111")]
     [InlineData("novice; task 50111; task 50106; tap 50111; hunt 50111; tap 50106; lesson; hunt 50111")]
     [InlineData("map 1002 26 54; task 50010; guide _5@0; walk 83,97; hunt 50010")]
     [InlineData("map 1002 26 54; task 50010; guide _5@0; choose 掘骨者; farms")]

@@ -216,13 +216,15 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     /// The next kind of monster is due, or the work is done. An item that was fetched is brought to its NPC.
     void Follow()
     {
-        if (Task is not { } task)
+        if (Task is not { } begun)
             return;
-        if (TaskManager.instance.Find(task.taskId) != task || !task.NeedsHero)
+        // After a reconnection the book holds the same task as another object.
+        Task = TaskManager.instance.Find(begun.taskId);
+        if (Task is not { NeedsHero: true } task)
         {
             End();
             // Auto-fight would go on for ever.
-            if (!task.IsMain)
+            if (!begun.IsMain)
                 UIEventManager.instance.OnEvent(UIEventEnum.MainTaskCountdown);
         }
         else if (IsAtWork && task.IsGoing)
