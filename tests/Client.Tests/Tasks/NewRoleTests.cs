@@ -5,7 +5,7 @@ public class NewRoleTests : InGame
 {
     const int FirstTask = 50001, Dressing = 50003, LastTask = 50023;
     const int ShortWay = 8;
-    const double LongFrame = 0.2, MostMinutes = 40;
+    const double LongFrame = 0.2, MostMinutes = 40, BannerSeconds = 5;
 
     /// Buttons that are pressed whenever they show.
     static readonly string[] s_offers = ["UINpcTalk/sure", "UIGuide/BeginBtn", "UINPCTrans/close", "UIEquipmentTips/装备"];
@@ -53,6 +53,9 @@ public class NewRoleTests : InGame
             // To look at the whole screen costs more than a frame.
             Wait(1, LongFrame);
         }
+        // The last task unlocks a function, too.
+        for (double end = Clock.Time + BannerSeconds; _banners.Count < UnlockDefManager.data.Count && Clock.Time < end; Wait(1, LongFrame))
+            NoteBanner();
 
         Assert.True(Sent<c2gs_pre_transfer_shoes>().Count > 3);
         Assert.InRange((Clock.Time - start) / 60, 5, MostMinutes);
