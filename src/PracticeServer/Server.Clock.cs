@@ -14,8 +14,11 @@ public sealed partial class Server
     long _clockOrigin = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
     int _announcedDay = DefaultDay;
 
-    /// A new day has begun, at midnight or by `day`. Raised before `TimeChanged`.
-    public event Action? DayChanged;
+    /// The same by the machine's clock.
+    long _machineOrigin = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+
+    /// A new day has begun for a role: at midnight or by `day`, before `TimeChanged`; or at its return, after `Entered`.
+    public event Action<Session>? DayBegan;
 
     /// Raised for each playing role after `day`, `clock` and midnight: a feature sends its state again.
     public event Action<Session>? TimeChanged;
@@ -51,19 +54,45 @@ public sealed partial class Server
 
     internal void CheckMidnight()
     {
+        CatchUpWithMachine();
         if (Day != _announcedDay)
             AnnounceTime();
+    }
+
+    /// `Uptime` stands still while the machine sleeps, but the date must not.
+    void CatchUpWithMachine()
+    {
+        const int Tolerance = 60_000;
+        long slept = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds() - _machineOrigin - (long)(Uptime * 1000);
+        if (IsClockByHand || Math.Abs(slept) < Tolerance)
+            return;
+        _machineOrigin += slept;
+        // A clock that is set back repeats no day.
+        if (slept > 0)
+            MoveClock(TimeSpan.FromMilliseconds(slept));
+    }
+
+    /// The last day that a role has seen.
+    sealed class SeenDay
+    {
+        public int Day { get; set; }
+    }
+
+    void BeginDay(Session session)
+    {
+        var seen = session.Of<SeenDay>();
+        bool isNew = seen.Day != Day && seen.Day != 0;
+        seen.Day = Day;
+        if (isNew)
+            DayBegan?.Invoke(session);
     }
 
     void AnnounceTime()
     {
         foreach (var session in Playing)
             session.SendServerTime();
-        if (Day != _announcedDay)
-        {
-            _announcedDay = Day;
-            DayChanged?.Invoke();
-        }
+        _announcedDay = Day;
+        Playing.ToList().ForEach(BeginDay);
         foreach (var session in Playing)
             TimeChanged?.Invoke(session);
     }

@@ -60,6 +60,7 @@ public sealed partial class Server
     internal void RaiseEntered(Session session)
     {
         Entered?.Invoke(session);
+        BeginDay(session);
         StatesOf(session.Role).RunPostponed();
     }
 }

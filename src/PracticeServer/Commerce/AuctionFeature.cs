@@ -19,6 +19,7 @@ sealed class AuctionFeature : IServerFeature
             : request.type == BidType ? Bid(session, listing, request.price) : BuyOut(session, listing, request.price)));
         server.Every(Minute, () => Array.ForEach([.. server.Playing], EndDue));
         server.TimeChanged += EndDue;
+        server.Entered += EndDue;
         server.Command("outbid", "a neighbour outbids the hero's last bid", Outbid);
         server.Command("sold", "a neighbour buys the hero's last listing", SellLast);
         server.Command("expire", "all listings end: won and unsold items come by mail", Expire);

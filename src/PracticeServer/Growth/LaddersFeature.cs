@@ -23,7 +23,7 @@ sealed class LaddersFeature : IServerFeature
         server.On<c2gs_get_binhun_xilain>(static (session, request) => session.Send(RefinedOf(session, request.type)));
         server.On<c2gs_zhuan_sheng>(RaiseRebirthOrRank);
         server.OnUseItem(BlessingUse, Bless);
-        server.DayChanged += () => server.Playing.ToList().ForEach(ReduceBlessing);
+        server.DayBegan += ReduceBlessing;
 
         server.Command("grow", "sets the level of a growth line, by its function id, or of \"rebirth\" or \"rank\"", Grow);
         server.Command("answer", "sends an answer to an NPC operation: code, level, type",

@@ -20,7 +20,7 @@ sealed class TasksFeature : IServerFeature
         server.Furnishing += Furnish;
         server.Entered += Enter;
         server.Deed += Count;
-        server.DayChanged += () => server.Playing.ToList().ForEach(BeginDay);
+        server.DayBegan += BeginDay;
         server.On<c2gs_complete_task>(static (session, request) => HandIn(session, request.task_data_id, null));
         server.On<c2gs_offer_item_task>(static (session, request) => HandIn(session, request.task_id, request));
         server.On<c2gs_give_up_task>(static (session, request) => TakeReport(session, (TaskKind)request.task_data_id));
@@ -201,13 +201,26 @@ sealed class TasksFeature : IServerFeature
         TaskDef[] daily = [.. TaskDefManager.data.Values.Where(row => row.m_secondType >= LeastDailyType)
             .Where(row => book.Completed.Contains(row.m_id) || IsHeld(row))];
         TaskDef[] laterErrands = [.. daily.Where(IsErrand).Skip(1)];
-        TaskDef[] repeating = [.. daily.Except(laterErrands).Where(row => IsBounty(row) || !IsHeld(row))];
+        TaskDef[] repeating = [.. daily.Except(laterErrands).Where(row => !IsHeld(row))];
         foreach (var row in laterErrands.Where(IsHeld))
+        {
+            if (book.Find(row.m_id)!.IsMet)
+            {
+                session.Of<Progress>().GainExperience(row.m_awardExp);
+                session.Mail("昨日差事的酬劳", "差事昨日已经办妥，酬劳随信奉上。", book.RewardsOf(row));
+            }
             book.TakeBack(row.m_id);
+        }
         book.Completed.ExceptWith(daily.Select(row => row.m_id));
         var reset = new gs2c_reset_task_list();
         reset.completed_list.AddRange(book.Completed);
         session.Send(reset);
+        // The client has dropped its bounties.
+        foreach (var bounty in book.Held.Where(static task => IsBounty(task.Row)))
+        {
+            session.Send(new gs2c_accept_task { task_data_id = bounty.Row.m_id });
+            book.SendProgress(bounty);
+        }
         Array.ForEach(repeating, book.Accept);
 
         bool IsHeld(TaskDef row) => book.Find(row.m_id) is not null;
