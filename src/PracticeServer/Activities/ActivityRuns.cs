@@ -28,8 +28,7 @@ abstract class ActivityRun(Session session, ActivityDef activity)
     protected int Seconds { get; private set; }
 
     /// What the daily hall shows as the activity's rewards.
-    public static string PrizeOf(ActivityDef activity) =>
-        ActivityPrizeDefManager.GetDataByID(Cells.Numbers(activity.m_reward)[0][0])!.m_awardItems;
+    public static Goods[] PrizeOf(Session session, ActivityDef activity) => Prize.Of(session, activity)[0].Rewards;
 
     /// By the kind of the activity's map; null where nothing happens by itself.
     public static ActivityRun? For(Session session, ActivityDef activity) => MapDefManager.GetDataByID(activity.m_mapId)!.Kind switch
@@ -84,7 +83,7 @@ abstract class ActivityRun(Session session, ActivityDef activity)
         if (_isPaid)
             return false;
         _isPaid = true;
-        Session.GiveOrMail(activity.m_des, PrizeOf(activity));
+        Session.GiveOrMail(activity.m_des, PrizeOf(Session, activity));
         return true;
     }
 
@@ -141,8 +140,15 @@ sealed class CastleRun(Session session, ActivityDef activity) : ActivityRun(sess
 {
     protected override void OnSecond()
     {
-        if (Seconds == PrizeSeconds)
-            PayPrize();
+        const int FirstWar = CastleWarFeature.PrizeActivity;
+        if (Seconds != PrizeSeconds || !PayPrize() || Session.Of<Membership>().Guild is null || !Session.Server.Activities.IsOpen(FirstWar))
+            return;
+        var first = ActivityDefManager.GetDataByID(FirstWar)!;
+        if (Prize.Of(Session, first) is [{ Taken: 0 }, { Taken: 0 } part])
+        {
+            part.Taken++;
+            Session.Mail(first.m_des, "首场夺城战，参战有赏，奖励随信奉上。", part.Rewards);
+        }
     }
 }
 
@@ -164,7 +170,7 @@ sealed class TreasureRun(Session session, ActivityDef activity) : ActivityRun(se
             return;
         EndSoon();
         var won = new gs2c_activity_map_award_update { activity_id = Activity.m_iD };
-        won.items.AddRange(Goods.Parse(PrizeOf(Activity))
+        won.items.AddRange(PrizeOf(Session, Activity)
             .Select(goods => new activity_map_award { item_id = goods.Id, item_number = goods.Count }));
         Session.Send(won);
     }
@@ -221,6 +227,9 @@ sealed class HuntRun(Session session, ActivityDef activity) : ActivityRun(sessio
 {
     bool _hasHit;
 
+    /// For the owner, the fighter and the participant.
+    static Goods[] Rewards => Goods.Parse(GlobalVariableDefManager.GetDataByID(1)!.m_world_boss_rand_rward);
+
     public override void Begin() => SpawnMonsters(1);
 
     public override void OnKill(long monster)
@@ -228,8 +237,9 @@ sealed class HuntRun(Session session, ActivityDef activity) : ActivityRun(sessio
         if (MonstersLeft > 0 || !PayPrize())
             return;
         EndSoon();
-        _hasHit = true;
-        Session.GiveOrMail(Activity.m_des, GlobalVariableDefManager.GetDataByID(1)!.m_world_boss_rand_rward);
+        if (!_hasHit)
+            TakePart();
+        Session.GiveOrMail(Activity.m_des, Rewards[..2]);
         Report();
     }
 
@@ -245,8 +255,14 @@ sealed class HuntRun(Session session, ActivityDef activity) : ActivityRun(sessio
     {
         if (_hasHit || Monsters.All(boss => boss.Health == boss.MaxHealth))
             return;
-        _hasHit = true;
+        TakePart();
         Report();
+    }
+
+    void TakePart()
+    {
+        _hasHit = true;
+        Session.GiveOrMail(Activity.m_des, Rewards[2..]);
     }
 }
 

@@ -27,6 +27,6 @@ sealed class DeerFeature : IServerFeature
             return;
         session.Of<Gift>().Day = session.Server.Day;
         session.Tip("灵鹿送来了今日的福礼");
-        session.GiveOrMail(activity.m_des, ActivityRun.PrizeOf(activity));
+        session.GiveOrMail(activity.m_des, ActivityRun.PrizeOf(session, activity));
     }
 }

@@ -36,8 +36,9 @@ sealed class RewardDeedsFeature : IServerFeature
                 OnPaid(session, option);
                 break;
             case DeedKind.Spent when deed.Id == Purse.Gold:
+                int before = book.GoldSpent / BowlShare;
                 book.GoldSpent += (int)deed.Count;
-                book.Bowl += session.Server.Activities.HasEnded(PrizeRules.Bowl) ? 0 : (int)deed.Count / BowlShare;
+                book.Bowl += session.Server.Activities.HasEnded(PrizeRules.Bowl) ? 0 : book.GoldSpent / BowlShare - before;
                 PrizeRules.Report(session, 16, PrizeRules.Bowl);
                 break;
             case DeedKind.Killed or DeedKind.Wore when book.Firsts.Add((deed.Kind, deed.Id)):

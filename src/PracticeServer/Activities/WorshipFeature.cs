@@ -46,7 +46,7 @@ sealed class WorshipFeature : IServerFeature
             session.Of<Worships>().Made[(hall, session.Server.Day)] = Made(session, hall) + 1;
             session.Of<Progress>().GainExperience(session.Of<Progress>().Level * ExperiencePerLevel);
             if (Made(session, hall) == WorshipsPerDay && ActivityDefManager.GetDataByID(hall.Activity) is { } activity)
-                session.GiveOrMail(activity.m_des, ActivityRun.PrizeOf(activity));
+                session.GiveOrMail(activity.m_des, ActivityRun.PrizeOf(session, activity));
         }
         SendCount(session, hall);
     }

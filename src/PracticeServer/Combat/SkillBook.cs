@@ -23,6 +23,7 @@ public sealed class SkillBook : RoleState
     const int Learned = 0, LastButton = 8;
 
     readonly Dictionary<int, Entry> _groups = [];
+    readonly Dictionary<int, Entry[]> _ofCareers = [];
     readonly Dictionary<string, (int Skill, int Value)[]> _damageBonuses = [];
 
     public IEnumerable<Entry> Entries => _groups.Values;
@@ -49,7 +50,13 @@ public sealed class SkillBook : RoleState
     }
 
     /// For a change of career; the next entering grants the new one's skills.
-    internal void Clear() => _groups.Clear();
+    internal void ChangeCareer(int from, int to)
+    {
+        _ofCareers[from] = [.. Entries];
+        _groups.Clear();
+        foreach (var entry in _ofCareers.GetValueOrDefault(to, []))
+            _groups[entry.Row.Group] = entry;
+    }
 
     Entry Add(SkillDef row)
     {

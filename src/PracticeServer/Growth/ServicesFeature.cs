@@ -11,7 +11,7 @@ sealed class ServicesFeature : IServerFeature
 
     sealed class Services
     {
-        public int BreakDays { get; set; } = 7;
+        public int? BreakDay { get; set; }
         public int ClaimedOnDay { get; set; } = -1;
     }
 
@@ -79,13 +79,18 @@ sealed class ServicesFeature : IServerFeature
         Donate(session, 0);
     }
 
+    /// The break comes by itself after a week, or sooner for gold, and makes the role hardier.
     static void Shorten(Session session, int days, int gold)
     {
+        const int WaitDays = 7, Health = 500;
         var services = session.Of<Services>();
-        if (services.BreakDays > 0 && !PayGold(session, gold))
+        int today = session.Server.Day, day = services.BreakDay ??= today + WaitDays;
+        if (day > today && !PayGold(session, gold))
             return;
-        services.BreakDays -= days;
-        session.AnswerNpc(NpcValue.BreakTime, services.BreakDays > 0 ? services.BreakDays : -1);
+        services.BreakDay = day -= days;
+        if (day <= today)
+            session.Of<Progress>().SetBonus("break", ((int)Attribute_Type.Max_Health, Health));
+        session.AnswerNpc(NpcValue.BreakTime, day > today ? day - today : -1);
     }
 
     static void SwapSex(Session session)
@@ -113,8 +118,8 @@ sealed class ServicesFeature : IServerFeature
         {
             foreach (var item in unsuited)
                 bag.Put(BagKind.Equipment, bag.FreeSlots(BagKind.Equipment).First(), worn.TakeOff(item.index)!, isQuiet: true);
+            session.Of<SkillBook>().ChangeCareer(session.Of<Role>().Career, career);
             session.Of<Role>().Career = career;
-            session.Of<SkillBook>().Clear();
             GrowthState.Recount(session);
             session.Of<Progress>().Set(Property_Type.ResetCareer, career);
         }

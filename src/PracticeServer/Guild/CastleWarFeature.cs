@@ -8,7 +8,9 @@ sealed class CastleWarFeature : IServerFeature
     const int ApplyUntilHour = 19, BeginHour = 20, EndHour = 21;
     const int HoldingSide = 1, LosingSide = 2, NoSide = 3, Claimable = 1, Claimed = 2, TooLate = 1, NoOfficer = 5, AwardCoins = 50_000;
     const int HolderAward = 1, WinnerAward = 2, LoserAward = 3, DailyAward = 4;
-    const int PrizeActivity = 60;
+
+    /// It pays after the first war.
+    internal const int PrizeActivity = 60;
 
     /// A role's awards: the state of each type.
     sealed class Awards : Dictionary<int, int>;

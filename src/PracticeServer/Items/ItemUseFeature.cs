@@ -5,7 +5,7 @@ sealed class ItemUseFeature : IServerFeature
 {
     const int Chest = 1, SlowPotion = 3, InstantPotion = 4, Scroll = 5, ExperiencePill = 7, CoinPouch = 8, Bead = 9, BossHorn = 10,
         TeamWine = 11;
-    const int ScrollConfirmed = 1, StoredPerLook = 20, ScrollRange = 20;
+    const int ScrollConfirmed = 1, StoredPerKill = 1, ScrollRange = 20;
     const double NeverSeconds = 1e9;
 
     readonly Random _random = new(17);
@@ -32,6 +32,7 @@ sealed class ItemUseFeature : IServerFeature
         server.OnUseItem(Scroll, use => use.Row.m_param1 == 0 ? Scatter(use.Session) : BeginTrip(use));
         server.OnUseItem(BossHorn, CallBoss);
         server.OnNpcOperation(NpcOperation.AskStoredValue, TellStoredValue);
+        server.Deed += StoreForKill;
     }
 
     static void Use(Session session, c2gs_use_item request)
@@ -118,12 +119,16 @@ sealed class ItemUseFeature : IServerFeature
         return true;
     }
 
-    /// A bead gains a little whenever the client asks for its value.
+    static void StoreForKill(Deed deed)
+    {
+        foreach (var item in deed.Kind == DeedKind.Killed ? deed.Session.Of<Bag>()[BagKind.Materials].Values : [])
+            if (ItemDefManager.GetDataByID(item.item_id) is { m_usetype: Bead } row)
+                item.lucky = Math.Min(item.lucky + StoredPerKill, row.m_param1);
+    }
+
     static void TellStoredValue(Session session, string content)
     {
-        if (!int.TryParse(content, out int slot) || session.Of<Bag>().At(BagKind.Materials, slot) is not { } bead)
-            return;
-        bead.lucky = Math.Min(bead.lucky + StoredPerLook, ItemDefManager.GetDataByID(bead.item_id)?.m_param1 ?? 0);
-        session.AnswerNpc(NpcResult.StoredValue, bead.lucky, slot);
+        if (int.TryParse(content, out int slot) && session.Of<Bag>().At(BagKind.Materials, slot) is { } bead)
+            session.AnswerNpc(NpcResult.StoredValue, bead.lucky, slot);
     }
 }

@@ -39,10 +39,10 @@ public sealed partial class Session
     public void Mail(string title, string body, params IEnumerable<Goods> items) => Of<Mailbox>().Deliver("青柳驿站", title, body, items);
 
     /// Gives the rewards, or mails them where the bag has no room.
-    public void GiveOrMail(string title, string rewards)
+    public void GiveOrMail(string title, Goods[] rewards)
     {
         if (!Give(rewards))
-            Mail(title, "背包已满，奖励随信奉上。", Goods.Parse(rewards));
+            Mail(title, "背包已满，奖励随信奉上。", rewards);
     }
 }
 
