@@ -24,6 +24,7 @@ sealed class ActivitiesFeature : IFeature
         UIEventEnum.ActivitiesRebuilt.Subscribe(AskForRankings);
         UIEventEnum.Reconnected.Subscribe(AskForRankings);
         OfferToGrowthPages();
+        Travel.ExitQuestion = Leave.Question;
         TaskActivityLinks.instance.IsOpen = static id => Catalogue.GetActivity(id) is { IsOpen: true };
         RewardHallLink.instance.Open = static activity =>
         {

@@ -58,12 +58,21 @@ public sealed class Travel : RoleStore<Travel>
     /// Leaves a cross server, or the map of an activity.
     public static void OutMap() => GatewayClient.Inst.Send(new c2gs_cross_req { type = 0 });
 
-    /// Leaves a copy. With a question the player is asked first; the copy may end, and send him home, while it is open.
-    public static async void LeaveCopy(int questionText = 0)
+    /// The text that asks whether to leave the present map; 0 where nothing would be lost. Set by Activities.
+    public static Func<int> ExitQuestion { get; set; } = static () => 0;
+
+    /// Leaves a copy.
+    public static async void LeaveCopy()
     {
-        var map = IMapRules.Current.Type;
-        if (questionText == 0 || (await IStage.Current.Confirm(Helpers.Language(questionText)) && IMapRules.Current.Type == map))
+        if (await ConfirmLeaving())
             GatewayClient.Inst.Send(new c2gs_pre_leave_copy_map());
+    }
+
+    /// Asks where that costs something. The map may end, and send him home, while the question is open.
+    public static async Task<bool> ConfirmLeaving()
+    {
+        var (map, question) = (IMapRules.Current.Type, ExitQuestion());
+        return question == 0 || (await IStage.Current.Confirm(Helpers.Language(question)) && IMapRules.Current.Type == map);
     }
 
     /// False, with a tip, when the hero's level is below what the map asks for.

@@ -211,6 +211,14 @@ sealed class TrialRun(Session session, ActivityDef activity) : ActivityRun(sessi
 
     public void SetScore(int score) => Session.AnswerNpc(NpcResult.TrialState, _score = score, MonstersLeft);
 
+    /// Whoever has the points gets the prize, whichever way he leaves.
+    public override void End()
+    {
+        if (_score >= PointsNeeded)
+            PayPrize();
+        base.End();
+    }
+
     public void Finish()
     {
         if (_score < PointsNeeded)

@@ -49,6 +49,7 @@ sealed class ActivityVisit : RoleState
             return false;
         Stop();
         _joined = null;
+        Session.Tip($"{row.m_des}已结束");
         if (MapDefManager.GetDataByID(row.m_mapId)!.Kind != Map_Type.World_Map)
             Session.Of<Travel>().AnnounceReturn();
         return true;

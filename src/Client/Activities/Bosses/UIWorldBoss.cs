@@ -131,5 +131,10 @@ public sealed class WorldBossNodeInfo : Component
     void OpenRule() => UIManager.instance.OpenUI<UIRuleObjTips>().OpenRule(ActivityTexts.Of(RulesText));
 
     /// Also to a dead boss: the player may wait there for it.
-    void OnTravel() => BossTravel.Begin(_boss!);
+    async void OnTravel()
+    {
+        var boss = _boss!;
+        if (await Travel.ConfirmLeaving())
+            BossTravel.Begin(boss);
+    }
 }

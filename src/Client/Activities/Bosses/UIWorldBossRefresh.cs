@@ -85,9 +85,10 @@ public sealed class BossNotice : UIPanelControl
         _endTime = Math.Min(_endTime, Clock.Real + MutedSeconds);
     }
 
-    void OnGo()
+    async void OnGo()
     {
-        if (_boss is { } boss && BossTravel.Begin(boss))
+        // The next boss may be on show by the time of the answer.
+        if (_boss is { } boss && await Travel.ConfirmLeaving() && BossTravel.Begin(boss) && boss == _boss)
             Advance();
     }
 

@@ -109,8 +109,10 @@ public sealed class DailyNormalActivityPanel : ActivityPanelBase
             GoToMap(daily);
     }
 
-    void GoToMap(ActivityDataBase daily)
+    async void GoToMap(ActivityDataBase daily)
     {
+        if (!await Travel.ConfirmLeaving() || activityId != daily.id)
+            return;
         if (daily.type == Activity_Type.CopyMap)
             Dreamland();
         else if (IsCrossServer)

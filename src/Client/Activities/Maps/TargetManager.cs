@@ -72,9 +72,17 @@ public sealed class Leave : Component
     public void OnOpen() => Owner.Active = true;
     public void OnClose() => Owner.Active = false;
 
+    /// Also when a task's tap leads away. The trial asks once there is a prize to lose.
+    internal static int Question() => IMapRules.Current.Type switch
+    {
+        Map_Type.FightLand => s_questions[Map_Type.KungFu],
+        Map_Type.TaoTuoShilian => ActivityMapState.instance.CanFinishTrial ? s_questions[Map_Type.BraveTrials] : 0,
+        var map => s_questions.GetValueOrDefault(map),
+    };
+
     public void ButtonOnClick()
     {
-        if (s_questions.TryGetValue(IMapRules.Current.Type, out int question))
-            Travel.LeaveCopy(question);
+        if (s_questions.ContainsKey(IMapRules.Current.Type))
+            Travel.LeaveCopy();
     }
 }

@@ -97,8 +97,10 @@ public static class ItemUse
         UIManager.instance.PushRelevan("UICharacter", "UIPlayerBag");
     }
 
-    static void UseScroll(Item item)
+    static async void UseScroll(Item item)
     {
+        if (item.Param1 != 0 && !await Travel.ConfirmLeaving())
+            return;
         UIRootInstrance.instance.ShieldAllUI(true);
         UIRootInstrance.instance.bIsBottomFlag = false;
         UIManager.instance.CloseAllUI();

@@ -24,7 +24,9 @@ static class SummonDialog
 
     static async void OpenZhaojiTip(string text, string place)
     {
-        if (await IStage.Current.Confirm(text, "", UIHelper.GetOkWord(), seconds: Seconds))
-            NpcOperations.Send(NpcOperation.GoToMap, place);
+        if (!await IStage.Current.Confirm(text, "", UIHelper.GetOkWord(), seconds: Seconds) || !await Travel.ConfirmLeaving())
+            return;
+        HeroOrder.RaiseGivenByPlayer();
+        NpcOperations.Send(NpcOperation.GoToMap, place);
     }
 }

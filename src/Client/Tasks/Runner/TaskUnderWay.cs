@@ -68,9 +68,12 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     internal static bool MayLeaveMap => SceneHelper.CurrentMapType is not (ChangeMapTypeEnum.Copy_Map or ChangeMapTypeEnum.Arena_Map
         or ChangeMapTypeEnum.Activity_Map or ChangeMapTypeEnum.Guild_Copy_Map);
 
-    /// The player has tapped it, or its countdown has ended.
-    public void Begin(GameTask task, int? map = null)
+    /// The player has tapped it, or its countdown has ended. Where its way leads out of a fight or a treasure, he is asked first.
+    public async void Begin(GameTask task, int? map = null)
     {
+        bool staysHere = map is { } chosen ? chosen == GameGlobalData.instance.mapData.m_mapID : task.IsHere;
+        if (!staysHere && !await Travel.ConfirmLeaving())
+            return;
         End();
         (Task, Map) = (task, map);
         Step(isResuming: false);

@@ -6,7 +6,6 @@ namespace Willowgate;
 public sealed class MinMissionParty : Component
 {
     const float SlideSeconds = 0.5f;
-    const int LeaveArenaText = 730027, LeaveTrialText = 901404;
 
     /// Some tasks are done by entering a map, whose name shows first.
     const float DoneTipDelay = 4;
@@ -98,18 +97,16 @@ public sealed class MinMissionParty : Component
             });
     }
 
-    /// Leaves the other server, or else the copy. The player is asked where he would lose a fight or a prize.
+    /// Leaves the other server, or else the copy.
     void OutMap()
     {
+        // Whoever leaves the place of his hunt does not want to be led back to it.
+        if (TaskUnderWay.instance.IsAtWork)
+            TaskUnderWay.instance.End();
         if (Game.MisCross)
             Travel.OutMap();
         else
-            Travel.LeaveCopy(SceneHelper.s_currentMapType switch
-            {
-                Map_Type.FightLand => LeaveArenaText,
-                Map_Type.TaoTuoShilian when ActivityMapState.instance.CanFinishTrial => LeaveTrialText,
-                _ => 0,
-            });
+            Travel.LeaveCopy();
     }
 
     void OnTogChange() => Draw();
