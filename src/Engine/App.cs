@@ -74,6 +74,9 @@ public static class App
             listener.Dispose();
     }
 
+    /// The user has closed the window, or the program is about to end.
+    public static bool IsClosing => s_quit || Platform.Window.Closing;
+
     public static void Quit() => s_quit = true;
 
     /// Quits, then starts the program again in the same way.

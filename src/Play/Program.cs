@@ -84,7 +84,17 @@ static class Program
         LogFile.Start();
         game.ServerPrinted += Console.WriteLine;
         OpenTerminal(game.Server);
-        game.Enter(role);
+        // The window may be closed on the way.
+        game.Stepped += StopIfClosed;
+        try
+        {
+            game.Enter(role);
+        }
+        catch (OperationCanceledException)
+        {
+            return 0;
+        }
+        game.Stepped -= StopIfClosed;
         if (After("--microphone", args) is { } file)
             Microphone.Substitute = (Files.Read(file) is { } bytes ? Sound.FromBytes(bytes) : null)
                 ?? throw new DriverException($"{file} is no sound.");
@@ -93,6 +103,12 @@ static class Program
         App.Run();
         LogFile.Stop();
         return 0;
+    }
+
+    static void StopIfClosed()
+    {
+        if (App.IsClosing)
+            throw new OperationCanceledException();
     }
 
     /// The clock is manual, so a slow machine changes nothing; unless the run is watched, only the frames for pictures are drawn.

@@ -78,7 +78,7 @@ sealed unsafe class RaylibWindow : IWindow
 
     public string Clipboard
     {
-        get => Raylib.GetClipboardText_();
+        get => Raylib.GetClipboardText_() ?? "";
         set => Raylib.SetClipboardText(value);
     }
 

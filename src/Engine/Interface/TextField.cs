@@ -165,6 +165,8 @@ public sealed partial class TextField : Component, IPointer
         text = text.Replace("\r", "", StringComparison.Ordinal);
         if (Lines <= 1)
             text = text.TrimEnd('\n').Replace('\n', ' ');
+        if (Numeric)
+            text = string.Concat(text.Select(static c => c is >= '０' and <= '９' ? (char)(c - '０' + '0') : c));
         text = string.Concat(text.Where(c => Numeric ? char.IsAsciiDigit(c) : c == '\n' || !char.IsControl(c)));
         // What is dropped replaces no selection.
         if (text.Length > 0 && _edit.Insert(text, Limit))
