@@ -1,10 +1,13 @@
 namespace Willowgate;
 
-/// Under a control of the main screen only a faint name is left of a unit's overhead sign, unless the unit is selected. A companion's sign
-/// is hidden under its owner's, where both would be unreadable.
+/// Under a control of the main screen only a faint name is left of a unit's overhead sign. A companion's sign is hidden under its owner's,
+/// where both would be unreadable, and on the face of an owner who rides.
 public sealed class SignFade : Component
 {
     const float FadeSeconds = 0.15f, CoveredAlpha = 0.4f;
+
+    /// How far a rider's face reaches below his sign.
+    const float FaceHeight = 110;
 
     /// The usual size of a sign, in its own units.
     static readonly Vector3 s_halfSize = new(50, 36, 0);
@@ -21,7 +24,7 @@ public sealed class SignFade : Component
         if (_testedVersion != SignCovers.Version && Camera.Main is { } camera)
         {
             _testedVersion = SignCovers.Version;
-            bool isCovered = !IsSelected && IsCovered(camera);
+            bool isCovered = IsCovered(camera);
             _wantedAlpha = IsUnderOwner(camera.Owner) ? 0 : isCovered ? CoveredAlpha : 1;
             // Without a name the bar stays.
             health.Active = !isCovered || !name.Active;
@@ -32,8 +35,6 @@ public sealed class SignFade : Component
         _alpha = Math.Clamp(_wantedAlpha, _alpha - step, _alpha + step);
         Owner.Get<Panel>()!.Alpha = _alpha;
     }
-
-    bool IsSelected => GameGlobalData.instance.seleteCharacter == Unit;
 
     bool IsCovered(Camera camera)
     {
@@ -49,7 +50,8 @@ public sealed class SignFade : Component
             return false;
         var offset = (other.Owner.WorldPosition - own.Owner.WorldPosition) / UIBind.Scale;
         float right = Vector3.Dot(offset, view.Right), up = Vector3.Dot(offset, view.Up);
-        return Math.Abs(right) < own.Extent.X + other.Extent.X && up < own.Extent.Y && -up < other.Extent.Y;
+        float face = master?.IsMount() == true ? FaceHeight : 0;
+        return Math.Abs(right) < own.Extent.X + other.Extent.X && up < own.Extent.Y + face && -up < other.Extent.Y;
     }
 }
 

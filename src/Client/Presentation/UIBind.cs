@@ -122,7 +122,7 @@ public sealed class UIBind : Subscriber, IHeadDisplay
     {
         Refresh();
         if (number is { } shown && _sign.Live() is { ActiveInScene: true } sign)
-            HUDText.instance.Add(shown, sign.WorldPosition, Head?.Extent.Y ?? 0, _unit.m_info.m_ID, _unit.mMainCharacter);
+            HUDText.instance.Add(shown, (Head?.Owner ?? sign).WorldPosition, Head?.Extent.Y ?? 0, _unit.m_info.m_ID, _unit.mMainCharacter);
     }
 
     public void ChangeLeague(string name, int role)
