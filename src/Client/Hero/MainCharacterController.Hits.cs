@@ -22,6 +22,13 @@ public sealed partial class MainCharacterController
 
     const int MaleDeathSound = 2004, FemaleDeathSound = 2003;
 
+    /// Until then the hero waits to hear where his charge has ended.
+    double _chargeDue;
+
+    internal bool IsChargeDue => Clock.Time < _chargeDue;
+
+    internal void AwaitCharge() => _chargeDue = Clock.Time + 1.2;
+
     DelayedCall? _deadTask;
     bool _hasFallen, teleportAutoFightState;
     double _transferEnds;
@@ -62,6 +69,7 @@ public sealed partial class MainCharacterController
     /// The hero's own skill moves the hero. During the cast the model slides to the new cell.
     public override void OnSkillMove(Vector3 cell, int skill)
     {
+        _chargeDue = 0;
         var from = Owner.Position;
         SnapTo(Round(cell));
         if (!FsmMachine.Is(CharacterStateType.SKILL_STATE))

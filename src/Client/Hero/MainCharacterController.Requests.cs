@@ -57,7 +57,7 @@ public sealed partial class MainCharacterController
     internal static bool AwaitsArenaStart => IMapRules.Current.Type == Map_Type.FightLand && !Helpers.playerData.IsDuelOn;
 
     /// No step may begin: a condition or the arena's countdown immobilises the hero, the server would not receive it, or a teleport is due.
-    internal bool IsHeld => IsImmobile || AwaitsArenaStart || ClientSession.IsRestoring || Travel.IsPending
+    internal bool IsHeld => IsChargeDue || IsImmobile || AwaitsArenaStart || ClientSession.IsRestoring || Travel.IsPending
         || currTransferState == TransferState.TransferStart;
 
     /// Begins to move as steered, or goes on with it.

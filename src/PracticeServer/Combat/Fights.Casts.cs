@@ -5,7 +5,7 @@ namespace Willowgate.PracticeServer;
 /// The casts of roles: whether they are allowed, whom they meet, and what they leave behind.
 sealed partial class Fights
 {
-    const double CooldownSlackSeconds = 0.1, AnnouncementSeconds = 2;
+    const double CooldownSlackSeconds = 0.3, AnnouncementSeconds = 2;
     const int ReachSlack = 1;
     const int AttackSpeedId = (int)Attribute_Type.Attack_Speed, AttackSpeedShareId = (int)Attribute_Type.Attack_Speed_Share;
 
@@ -18,7 +18,12 @@ sealed partial class Fights
     /// A missile is on its way; its request follows when it hits. The cooldown runs from now.
     public void Announce(Session session, c2gs_skill_effect_req request)
     {
-        session.Of<SkillBook>().Find(request.skill_id)?.AnnouncedAt = World.Now;
+        if (session.Of<SkillBook>().Find(request.skill_id) is { } entry)
+        {
+            entry.AnnouncedAt = World.Now;
+            entry.WasInReach =
+                Ground.Steps(session.Of<RoleLocation>().At, new(request.posx, request.posy)) <= entry.Row.m_distance_grid + ReachSlack;
+        }
         SendToOthers(session, new gs2c_skill_special_effect
         {
             player_id = session.Role, skill_id = request.skill_id, posx = request.posx, posy = request.posy,
@@ -30,8 +35,9 @@ sealed partial class Fights
     {
         var entry = session.Of<SkillBook>().Find(request.skill_id);
         double began = World.Now - entry?.AnnouncedAt < AnnouncementSeconds ? entry!.AnnouncedAt!.Value : World.Now;
+        bool wasInReach = entry is { AnnouncedAt: not null, WasInReach: true };
         entry?.AnnouncedAt = null;
-        if ((entry is null ? "he has not learned it" : Fault(session, entry, request.targetid, began)) is { } fault)
+        if ((entry is null ? "he has not learned it" : Fault(session, entry, request.targetid, began, wasInReach)) is { } fault)
         {
             if (Find(session, request.targetid) is not { Health: <= 0 })
                 _server.Print($"Skill {request.skill_id} is refused: {fault}");
@@ -57,7 +63,7 @@ sealed partial class Fights
             });
     }
 
-    string? Fault(Session session, SkillBook.Entry entry, long targetId, double began)
+    string? Fault(Session session, SkillBook.Entry entry, long targetId, double began, bool wasInReach)
     {
         var (row, place) = (entry.Row, session.Of<RoleLocation>());
         if (session.Of<Progress>().Health <= 0 || !place.IsOnMap)
@@ -76,8 +82,8 @@ sealed partial class Fights
             return null;
         if (Find(session, targetId) is not { } target || !MayFight(session, target))
             return "the target is gone, or protected by the mode or a safe area";
-        return Math.Min(Ground.Steps(place.At, target.At), Ground.Steps(place.At, target.Next ?? target.At)) > row.m_distance_grid
-            + ReachSlack
+        return !wasInReach && Math.Min(Ground.Steps(place.At, target.At), Ground.Steps(place.At, target.Next ?? target.At))
+            > row.m_distance_grid + ReachSlack
             ? "the target is too far"
             : null;
     }
@@ -217,7 +223,7 @@ sealed partial class Fights
         var place = session.Of<RoleLocation>();
         double yaw = (request.targetid - 1) * Math.PI / 4;
         Cell from = place.At, way = new((int)Math.Round(Math.Sin(yaw)), (int)Math.Round(Math.Cos(yaw)));
-        place.At = Pushed(place.Map, from, way, row.m_range);
+        place.Put(Pushed(place.Map, from, way, row.m_range), session.Server.Now);
         Cell[] path =
             [.. Enumerable.Range(1, Ground.Steps(from, place.At)).Select(step => new Cell(from.X + way.X * step, from.Z + way.Z * step))];
         var met = EnemiesOn(session, path.Contains);

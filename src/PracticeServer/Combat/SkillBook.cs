@@ -15,6 +15,7 @@ public sealed class SkillBook : RoleState
         /// Uptimes: the end of the cooldown, and the start of a cast whose request is still to come.
         internal double ReadyAt { get; set; }
         internal double? AnnouncedAt { get; set; }
+        internal bool WasInReach { get; set; }
     }
 
     /// The attribute whose two values are a skill and its added damage.

@@ -6,6 +6,11 @@ public sealed class RoleLocation
     public int Map { get; private set; }
     public Cell At { get; set; }
 
+    /// When the server put him there against his own steps, in its timestamps. What he began before, he began without knowing.
+    internal long PutAt { get; private set; }
+
+    internal void Put(Cell cell, long now) => (At, PutAt) = (cell, now);
+
     /// The role is in the world, and its client has loaded the map.
     public bool IsOnMap { get; private set; }
 

@@ -64,6 +64,8 @@ sealed class MovementFeature : IServerFeature
     {
         var place = session.Of<RoleLocation>();
         var movement = session.Of<Movement>();
+        if (step.time < place.PutAt && place.PutAt - step.time < ClockJumpMs)
+            return;
         Cell from = Ground.FromWire(step.pos_x, step.pos_y), to = Ground.FromWire(step.pos_infos.x, step.pos_infos.y);
         if (Fault(place, movement, server.Uptime < movement.RidesUntil, from, to, step) is { } fault)
         {
@@ -93,6 +95,9 @@ sealed class MovementFeature : IServerFeature
         return step.pos_infos.time - step.time < lasts - ToleranceMs ? $"{step.pos_infos.time - step.time} ms instead of {lasts:0}" : null;
     }
 
-    static void PutBack(Session session, Cell cell) =>
+    static void PutBack(Session session, Cell cell)
+    {
+        session.Of<RoleLocation>().Put(cell, session.Server.Now);
         session.Send(new gs2c_player_sync_pos { player_id = session.Role, pos_x = Ground.Wire(cell.X), pos_y = Ground.Wire(cell.Z) });
+    }
 }

@@ -43,6 +43,7 @@ public sealed class MainCharacterSkillState(Skill skill, CastTarget aim) : HeroS
         ReleaseEffect(hero);
         if (!IsCharge)
             return;
+        hero.AwaitCharge();
         UIEventManager.instance.OnEvent(UIEventEnum.RemoteSensingReset);
         UIEventManager.instance.OnEvent(UIEventEnum.HideStickArrow);
         hero.MeshController.Live()?.OpenOrHideGhost(true);
