@@ -80,7 +80,8 @@ sealed class LootFeature : IServerFeature
     {
         var goods = new Goods(item.item_id, item.count, item.bind);
         if (Bag.KindOf(item.item_id) != BagKind.Equipment)
-            return session.Give(goods);
+            // In a full bag it joins a bound stack: the client sees room there.
+            return session.Give(goods) || session.Give(goods with { Bind = 1 });
         if (!session.HasRoomFor(goods))
             return false;
         session.Of<Bag>().Put(BagKind.Equipment, session.Of<Bag>().FreeSlots(BagKind.Equipment).First(), item);

@@ -44,8 +44,11 @@ sealed class ItemUseFeature : IServerFeature
         else if (ItemDefManager.GetDataByID(item.item_id) is not { } row
             || !session.Server.ItemEffects.TryGetValue(row.m_usetype, out var effect))
             session.Tip("这件物品不能直接使用");
-        else if (WornItems.Suits(session, row) && effect(new(session, item, row, request.num)))
-            Consume(session, item, request.num);
+        else if (WornItems.Suits(session, row) && CountFor(row) is var count && effect(new(session, item, row, count)))
+            Consume(session, item, count);
+
+        // Of a title or a holy pet one is enough.
+        int CountFor(ItemDef row) => row.m_usetype is 25 or 42 ? 1 : request.num;
     }
 
     static void Consume(Session session, item_info item, int count)

@@ -26,7 +26,9 @@ public sealed partial class ItemManager
     /// All stacks of an item id, also those on the quick bar.
     public List<Item> GetPackageIDItem(int itemId) => [.. StacksOf(itemId)];
 
-    public Item? GetPackageItemByConID(int itemId) => StacksOf(itemId).LastOrDefault();
+    /// One on the quick bar last: the player has put it there for himself.
+    public Item? GetPackageItemByConID(int itemId) =>
+        StacksOf(itemId).LastOrDefault(static item => ItemBag.IsCell(item.PackagePos)) ?? StacksOf(itemId).LastOrDefault();
 
     /// The slot of a stack in the material bag, a bound one first; -1 when there is none.
     public int GetItemByItemId(int itemId)
