@@ -12,6 +12,7 @@ sealed class GuildFeature : IFeature
             if (GuildInfo.instance.m_haveGuild && !Game.MisCross)
                 GuildInfo.instance.SendMsgToGetGuildInfo();
         };
+        UIEventEnum.Reconnected.Subscribe(static () => GuildInfo.instance.SetGuildRe());
         RedDotManager.instance.Register(new RedDot_Guild());
         RegisterChat();
     }

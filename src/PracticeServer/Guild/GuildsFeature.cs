@@ -47,6 +47,8 @@ sealed class GuildsFeature : IServerFeature
     /// Carries an operation out and tells all members, whoever ordered it.
     public static void Perform(Server server, Guild guild, Operation operation, GuildMember member)
     {
+        Neighbour[] changed =
+            [.. (operation == Operation.Dissolve ? guild.Members : [member]).Select(static one => one.Neighbour).OfType<Neighbour>()];
         guild.Send(new gs2c_op_role_league { type = (int)operation, role_id = member.Id });
         if (operation == Operation.Dissolve)
             server.Shared<Guilds>().Dissolve(guild);
@@ -54,8 +56,7 @@ sealed class GuildsFeature : IServerFeature
             guild.Remove(member);
         else
             member.Rank = operation == Operation.Appoint ? GuildRank.ViceLeader : GuildRank.Member;
-        if (member.Neighbour is { } neighbour)
-            server.Neighbours.Refresh(neighbour);
+        Array.ForEach(changed, server.Neighbours.ShowGuild);
         PushRecords(guild);
         if (operation == Operation.Appoint && guild.Applicants.Count > 0)
             member.Played?.Push(new gs2c_apply_league { league_id = NewApplication });
@@ -185,7 +186,7 @@ sealed class GuildsFeature : IServerFeature
                 guild.Add(applicant);
                 guild.Tell($"{applicant.Name}加入了帮会");
                 if (applicant.Neighbour is { } neighbour)
-                    session.Server.Neighbours.Refresh(neighbour);
+                    session.Server.Neighbours.ShowGuild(neighbour);
             }
             guild.Applicants.Remove(applicant);
             session.Send(new gs2c_apply_op_league { type = request.type, player_id = applicant.Id });

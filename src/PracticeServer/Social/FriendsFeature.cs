@@ -106,6 +106,9 @@ sealed class FriendsFeature : IServerFeature
     static void Befriend(Session session, Neighbour other)
     {
         var contacts = session.Of<Contacts>();
+        // His own request is thereby answered.
+        if (contacts.Requests.Remove(other))
+            session.Send(new gs2c_respond_add_friend { player_id = other.Id });
         if (contacts.Friends.Contains(other))
             return;
         contacts.Friends.Add(other);
@@ -159,6 +162,16 @@ sealed class FriendsFeature : IServerFeature
             session.Send(new gs2c_friend_update { player_id = other.Id, online = online });
         if (contacts.Enemies.Contains(other))
             session.Send(new gs2c_army_update { player_id = other.Id, online = online });
+    }
+
+    /// Sends the whole record: an update cannot say that somebody has no guild any more.
+    internal static void ShowChanges(Session session, Neighbour other)
+    {
+        var contacts = session.Of<Contacts>();
+        if (contacts.Friends.Contains(other))
+            session.Send(new gs2c_friend_add { friend = contacts.FriendInfo(other) });
+        if (contacts.Enemies.Contains(other))
+            session.Send(new gs2c_army_add { army = contacts.EnemyInfo(other) });
     }
 
     static void Happen(Session session, Event what, string name)

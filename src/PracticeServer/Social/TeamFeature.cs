@@ -18,8 +18,8 @@ sealed class TeamFeature : IServerFeature
         server.Entering += static (session, property) => property.team_set = session.Of<Teams>().IsAutomatic ? 1 : 0;
         server.Entered += static session =>
         {
-            if (session.Of<Teams>() is { Own: { } party } teams)
-                session.Send(teams.Describe(party));
+            var teams = session.Of<Teams>();
+            session.Send(teams.Own is { } party ? teams.Describe(party) : new gs2c_remove_team());
         };
         server.Every(1, () => Array.ForEach([.. server.Playing], SyncOwnHealth));
         RegisterMembership(server);

@@ -114,12 +114,18 @@ public sealed class Neighbours : IReadOnlyList<Neighbour>
     /// A role asks a neighbour for something. After a second `answer` gets the role's session and whether the neighbour agrees.
     public void Ask(Session asker, Action<Session, bool> answer) => asker.After(AnswerSeconds, session => answer(session, Agree));
 
-    /// Shows a neighbour's changed look to those who see it.
-    public void Refresh(Neighbour neighbour)
+    /// Shows a neighbour's new guild to those who see him, and to his friends and enemies.
+    public void ShowGuild(Neighbour neighbour)
     {
         var world = _server.Shared<Population>();
         if (world.Entities.FirstOrDefault(entity => entity.Id == neighbour.Id) is { } entity)
-            world.Broadcast(entity, entity.Appearance());
+            world.Broadcast(entity, new gs2c_player_single_property_sync
+            {
+                player_id = neighbour.Id, type = (int)Property_Type.LeagueId,
+                value = _server.Shared<Guilds>().Find(neighbour.Guild)?.Id ?? 0,
+            });
+        foreach (var session in _server.Playing)
+            FriendsFeature.ShowChanges(session, neighbour);
     }
 
     public IEnumerator<Neighbour> GetEnumerator() => _all.AsEnumerable().GetEnumerator();
