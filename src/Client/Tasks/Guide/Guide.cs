@@ -112,6 +112,12 @@ public sealed class Guide : UIPanelControl
     {
         if (_step is not { } step || LiftDialogs())
             return;
+        // Its button would switch it off again.
+        if (step.m_index == UGuideData.AutoFightStep && AutoRealize.instance.AutoFightState)
+        {
+            OnPress();
+            return;
+        }
         bool isFound = step.m_pos.Length == 0 || HoldControl(step);
         Mask(isFound || _missingSeconds < MaskedSearchSeconds);
         if (!isFound)

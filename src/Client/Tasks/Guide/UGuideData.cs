@@ -27,7 +27,7 @@ public static partial class UIEventEnum
 /// The server keeps the progress as a text: "_1_2_5@0".
 public sealed class UGuideData : RoleStore<UGuideData>
 {
-    public const int WelcomeStep = 1, RebateStep = 2, JoystickStep = 3, SkillSlotStep = 15, FlyGuideIndex = 88;
+    public const int WelcomeStep = 1, RebateStep = 2, JoystickStep = 3, AutoFightStep = 5, SkillSlotStep = 15, FlyGuideIndex = 88;
 
     /// Later steps are reported when the role leaves.
     const int LastStepReportedAtOnce = 10;
@@ -38,6 +38,9 @@ public sealed class UGuideData : RoleStore<UGuideData>
 
     /// This role's progress was received or has changed. Before that, sending it would wipe the server's.
     bool _isKnown;
+
+    /// The connection was lost: of later steps the server has not heard yet, so its text does not take them back.
+    bool _isAhead;
 
     /// The step that showed when the connection was lost.
     GuideDef? _suspended;
@@ -111,6 +114,7 @@ public sealed class UGuideData : RoleStore<UGuideData>
     /// Hides the step without recording it. `Resume` shows it again.
     public void Suspend()
     {
+        _isAhead = _isKnown;
         if (!IsGuideIng)
             return;
         _suspended = CurrentGuideGroup;
@@ -127,8 +131,11 @@ public sealed class UGuideData : RoleStore<UGuideData>
     public void InitOverGuide(string progress)
     {
         string[] halves = progress.Split('@');
-        _finished.Clear();
-        _finished.AddRange(halves[0].Split('_').Where(piece => int.TryParse(piece, out _)).Select(int.Parse).Distinct());
+        if (!_isAhead)
+            _finished.Clear();
+        _isAhead = false;
+        int[] steps = [.. halves[0].Split('_').Where(piece => int.TryParse(piece, out _)).Select(int.Parse)];
+        _finished.AddRange(steps.Except(_finished).ToArray());
         if (halves.Length > 1)
             FlyGuideNum = TaskTarget.NumberIn(halves[1]);
         _isKnown = true;
