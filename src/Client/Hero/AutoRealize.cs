@@ -37,8 +37,8 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
     public bool SkillAuto => IsAutoMove && Purpose == RoutePurpose.Approach;
     public bool IsPickUp => IsAutoMove && Purpose == RoutePurpose.Loot;
 
-    /// The hero is travelling to a place, a task or a partner.
-    public bool IsTravelling => IsAutoMove && !IsFightRoute;
+    /// The hero is travelling to a place, a task or a partner, or is about to.
+    public bool IsTravelling => TaskAutoRoute.instance.enabled || (IsAutoMove && !IsFightRoute);
 
     bool IsFightRoute => Purpose >= RoutePurpose.Approach;
 

@@ -24,6 +24,7 @@ public sealed class TaskAutoRoute : SingleInstance<TaskAutoRoute>
         HeroOrder.RaiseGivenByPlayer();
         AutoRealize.instance.StopFindWay(false);
         AutoRealize.instance.CloseAutoFight();
+        HeroOrder.Replace(by: OrderParts.Route);
         (enabled, _broken, _arrived) = (true, broken, arrived);
         TimeTaskManager.instance.RemoveTask(_start);
         if (to.position == hero.At && hero.Next is null && to.transferId == GameGlobalData.instance.mapData.m_mapID)

@@ -38,8 +38,9 @@ public sealed class MapClick : MonoSingleInstance<MapClick>
         if (ReferenceEquals(door, m_in))
             return;
         m_in = door;
-        // Auto-fight never leaves the map, even if its route crosses a door.
-        if (door is not null && !IHeroUnit.Current.IsAutoFighting)
+        // Neither auto-fight nor a way to another place of this map leaves it, even if the route crosses a door.
+        if (door is not null && !IHeroUnit.Current.IsAutoFighting
+            && (IHeroUnit.Current.RouteGoal is not { } goal || IsUnder(door, new(goal.X, 0, goal.Z))))
             OnStepOn(hero, door);
     }
 
@@ -49,10 +50,13 @@ public sealed class MapClick : MonoSingleInstance<MapClick>
             return null;
         var at = hero.m_info.m_pos;
         foreach (var door in m_info)
-            if (Math.Max(Math.Abs(door.position.X - at.X), Math.Abs(door.position.Z - at.Z)) <= door.radius)
+            if (IsUnder(door, at))
                 return door;
         return null;
     }
+
+    static bool IsUnder(PortalInfo door, Vector3 cell) =>
+        Math.Max(Math.Abs(door.position.X - cell.X), Math.Abs(door.position.Z - cell.Z)) <= door.radius;
 
     static void OnStepOn(CharacterBase hero, PortalInfo door)
     {

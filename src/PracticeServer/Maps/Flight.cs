@@ -33,9 +33,9 @@ public sealed class Flight : RoleState
         return true;
     }
 
-    internal void Complete()
+    internal void Complete(int map)
     {
-        Session.Of<Travel>().Complete(TravelKind.Shoes);
+        Session.Of<Travel>().Complete(TravelKind.Shoes, map);
         if (_price > 0)
             Session.TryPay(new Goods(Shoe, _price));
         _price = 0;

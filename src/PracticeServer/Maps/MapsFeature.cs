@@ -24,7 +24,7 @@ sealed class MapsFeature : IServerFeature
             session.Of<Travel>().Complete(TravelKind.Door, map: request.map_data_id));
         server.On<c2gs_enter_copy_map>(static (session, request) => session.Of<Travel>().Complete(TravelKind.Copy, copy: request.copy_id));
         server.On<c2gs_transport_by_npc>(static (session, _) => session.Of<Travel>().Complete(TravelKind.Npc));
-        server.On<c2gs_transfer_shoes>(static (session, _) => session.Of<Flight>().Complete());
+        server.On<c2gs_transfer_shoes>(static (session, request) => session.Of<Flight>().Complete(request.map_data_id));
         server.On<c2gs_leave_copy_map>(static (session, _) => session.Of<Travel>().Complete(TravelKind.LeaveCopy));
 
         server.Command("map", "the hero goes to that map", GoToMap);

@@ -13,6 +13,9 @@ public interface IHeroUnit
 
     bool IsAutoFighting => false;
 
+    /// The end of the route on which he travels; null while he is on none.
+    Cell? RouteGoal => null;
+
     bool IsInDeadState => false;
 
     /// The caster whose cast shows the trap that it lays; 0 = none.
