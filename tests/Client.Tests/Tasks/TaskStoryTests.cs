@@ -31,7 +31,7 @@ public class TaskStoryTests : InGame
     [InlineData("map 1002 66 58; task 50010; guide _5@0; steer; let go; farm; farms")]
     [InlineData("map 1002 26 54; task 50010; guide @0; tap 50010; dismiss; farm; hunt 50010")]
     [InlineData("task 50010; guide _5@0; tap 50010; road; steer; hint; let go")]
-    [InlineData("task 50101; task 50010; guide _5@0; map 1001 57 46; gather")]
+    [InlineData("task 50113; task 50010; guide _5@0; map 1001 57 46; gather; gather; gather")]
     [InlineData("task 50110; tap 50110; hunt 50110; fall; reads; hunt 50110")]
     [InlineData("level 60; task 50111; tap 50111; hunt 50111; refuse c2gs_pre_enter_map_activity 1; journey; hunt 50111")]
     [InlineData("map 1003; task 50019; steer; tap 50019; let go; hunt 50019")]
@@ -111,6 +111,7 @@ public class TaskStoryTests : InGame
             case "let":
                 Wait(0.5);
                 Fake.Hold(Key.Right, false);
+                Wait(0.5);
                 break;
             case "hint":
                 Assert.True(Sees("Mission_Party/mainTipSp"));
@@ -118,7 +119,8 @@ public class TaskStoryTests : InGame
             case "gather":
                 NpcManager.instance.Find(3002)!.OnClick();
                 Until(() => Progress.progress, 2);
-                Until(() => Helpers.GetPileNumber(50001) > 0, 5);
+                int herbs = Helpers.GetPileNumber(50001);
+                Until(() => Helpers.GetPileNumber(50001) > herbs, 5);
                 break;
             case "fall":
                 Command("die");
