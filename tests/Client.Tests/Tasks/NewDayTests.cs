@@ -2,7 +2,7 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.Tasks;
 
-/// Midnight comes while the hero hunts, or while his player is away.
+/// What a new day brings and what it leaves, whether the hero hunts at midnight or his player is away.
 public sealed class NewDayTests : InGame
 {
     const int DailyHunt = 50110, Bounty = 50112, SecondErrand = 50113, CareerWeapon = 10213;
@@ -87,6 +87,23 @@ public sealed class NewDayTests : InGame
         var mail = OnServer(static session => session.Of<Mailbox>().Mails.Single(static mail => mail.title == "昨日差事的酬劳"));
         Assert.Equal([(Purse.Coin, 2000)], mail.items.Select(static item => (item.item_data_id, item.num)));
         Assert.Equal((experience + 3000, null), (Helpers.PlayerInfo.m_exp, Book.Find(SecondErrand)));
+    }
+
+    [Fact]
+    public void A_break_that_nobody_pays_for_comes_after_seven_days()
+    {
+        Enter();
+        QieGe.SendNpcOptMsg(NpcOperation.AskBreak, "");
+        Settle();
+        int health = Helpers.PlayerInfo.m_maxHP;
+        List<bool> gains = [];
+        for (int day = 1; day <= 8; day++)
+        {
+            NextDay();
+            Settle();
+            gains.Add(Helpers.PlayerInfo.m_maxHP >= health + 500);
+        }
+        Assert.Equal([false, false, false, false, false, false, true, true], gains);
     }
 
     [Fact]
