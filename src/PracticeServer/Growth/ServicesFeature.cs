@@ -11,8 +11,8 @@ sealed class ServicesFeature : IServerFeature
 
     sealed class Services
     {
-        public int? BreakDay { get; set; }
         public bool HasBroken { get; set; }
+        public int? BreakDay { get; set; }
         public int ClaimedOnDay { get; set; } = -1;
     }
 
@@ -26,7 +26,6 @@ sealed class ServicesFeature : IServerFeature
         server.OnNpcOperation(NpcOperation.DonateLittle, (session, _) => Donate(session, 100));
         server.OnNpcOperation(NpcOperation.DonateMuch, (session, _) => Donate(session, 1000));
         server.OnNpcOperation(NpcOperation.ClaimCastleReward, (session, _) => Claim(session, server.Day));
-        server.DayBegan += BreakWhenDue;
         server.OnNpcOperation(NpcOperation.AskBreak, static (session, _) => Shorten(session, days: 0, gold: 0));
         server.OnNpcOperation(NpcOperation.ShortenBreakByOneDay, static (session, _) => Shorten(session, days: 1, gold: 50));
         server.OnNpcOperation(NpcOperation.ShortenBreakByThreeDays, static (session, _) => Shorten(session, days: 3, gold: 120));
@@ -35,6 +34,7 @@ sealed class ServicesFeature : IServerFeature
         server.OnNpcOperation(NpcOperation.ChangeCareer, static (session, content) =>
             SetCareer(session, GrowthRules.Numbers(content).FirstOrDefault()));
         server.On<c2gs_change_career>(static (session, request) => SetCareer(session, request.career));
+        server.DayBegan += BreakWhenDue;
     }
 
     static bool PayGold(Session session, int gold) => session.TryPayOrTip(new Goods(Purse.Gold, gold));
