@@ -27,6 +27,8 @@ public sealed partial class TextField
 
     protected override void OnCreated() => Show();
 
+    protected override void OnEnabled() => Focused |= Autofocus;
+
     protected override void OnDisabled() => Focused = false;
 
     private protected override void OnMove()
