@@ -38,14 +38,14 @@ public sealed class SummonButton : Component
 
     async void Click()
     {
-        var (monster, map, line, x, y) = Boss;
-        string question = string.Format(Helpers.Language(QuestionText), MonsterPropertyDefManager.GetDataByID(monster)?.m_name);
+        var boss = Boss;
+        string question = string.Format(Helpers.Language(QuestionText), MonsterPropertyDefManager.GetDataByID(boss.Monster)?.m_name);
         if (Summon.m_worldBoss && !await IStage.Current.Confirm(question))
             return;
         // It may have gone during the question, and another one may have come.
-        if (!Summon.m_worldBoss || Boss != (monster, map, line, x, y))
+        if (!Summon.m_worldBoss || Boss != boss)
             UIHelper.ShowHintOnlyOK(Helpers.Language(GoneText));
         else if (Travel.CheckShoes(ShoesNeeded))
-            Travel.Fly(map, x, y, Travel.ToBoss, 0, line);
+            Travel.Fly(boss.Map, boss.X, boss.Y, Travel.ToBoss, 0, boss.Line);
     }
 }
