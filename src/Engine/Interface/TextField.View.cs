@@ -27,7 +27,15 @@ public sealed partial class TextField
 
     protected override void OnCreated() => Show();
 
-    protected override void OnEnabled() => Focused |= Autofocus;
+    protected override void OnEnabled()
+    {
+        if (!Autofocus)
+            return;
+        // What is typed replaces the name of the last time.
+        if (!IsWrapped)
+            _edit.SelectAll();
+        Focused = true;
+    }
 
     protected override void OnDisabled() => Focused = false;
 

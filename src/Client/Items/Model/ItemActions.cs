@@ -46,7 +46,7 @@ public sealed class ItemActions : RoleStore<ItemActions>
     }
 
     public static void Sell(Item item, int count) =>
-        Send(item, now => new c2gs_bag_sell_items { sell_infos = { Part(now, Math.Min(count, now.Number)) } });
+        Send(item, now => new c2gs_bag_sell_items { sell_infos = { Entry(now, Math.Min(count, now.Number)) } });
 
     public static void Sell(IEnumerable<Item> items)
     {
@@ -119,7 +119,7 @@ public sealed class ItemActions : RoleStore<ItemActions>
     static c2gs_exchang_special_item Special(Item item, int slot, int other) =>
         new() { exchange = slot, exchanged = other, type = BagType.Of(item) };
 
-    static sell_item_info Part(Item item, int count) => new() { index = item.PackagePos, num = count, type = BagType.Of(item) };
+    static sell_item_info Entry(Item item, int count) => new() { index = item.PackagePos, num = count, type = BagType.Of(item) };
 
     static void Send(Item item, Func<Item, IMessage?> request)
     {
@@ -131,7 +131,7 @@ public sealed class ItemActions : RoleStore<ItemActions>
     {
         foreach (var item in items)
             if (Bags.GetPackageItemByID(item.ID) is { } now)
-                entries.Add(Part(now, now.Number));
+                entries.Add(Entry(now, now.Number));
         if (entries.Count > 0)
             GatewayClient.Inst.Send(request);
     }
