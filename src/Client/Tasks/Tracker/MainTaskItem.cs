@@ -91,11 +91,13 @@ public sealed class MainTaskItem : Component
             _tap = TapState.Counting;
     }
 
-    /// The task waits for a tap or its next change. Who only does what a lesson has told him is led on.
+    /// The task waits for a tap or its next change, and says so. Who only does what a lesson has told him is led on.
     internal void StopCount()
     {
-        if (_tap == TapState.Counting && Clock.Time > UGuideData.instance.ClosedAt + allTime)
-            _tap = TapState.Idle;
+        if (_tap != TapState.Counting || Clock.Time <= UGuideData.instance.ClosedAt + allTime)
+            return;
+        _tap = TapState.Idle;
+        UIEventManager.instance.OnEvent(UIEventEnum.MainTaskHint, true);
     }
 
     internal void TapWhenFree() => _tap = TapState.Due;
