@@ -181,6 +181,7 @@ public sealed class LostConnectionTests : InGame
     [InlineData("claim")]
     [InlineData("item")]
     [InlineData("list")]
+    [InlineData("closed")]
     public void A_page_keeps_its_task(string page)
     {
         Enter(page == "item" ? SampleRole.Warrior : SampleRole.New);
@@ -201,6 +202,15 @@ public sealed class LostConnectionTests : InGame
                 LoseBriefly();
                 Press("UITaskState/claim");
                 Until(() => book.IsCompleteTask(50002), 1);
+                break;
+            case "closed":
+                Command("guide _1_3_4@0");
+                Press("Mission_Party/task_1");
+                Until(IsOpen<UINpcTalk>);
+                Press("UINpcTalk/close");
+                LoseBriefly();
+                Calm(8);
+                Assert.False(IsOpen<UINpcTalk>());
                 break;
             case "item":
                 Press("Mission_Party/task_2");

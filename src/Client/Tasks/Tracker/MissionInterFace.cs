@@ -56,13 +56,7 @@ public sealed class MissionInterFace : Component
     {
         m_list.Add(taskTable.Owner.Child(0).Get<MainTaskItem>()!);
         taskScroll.Stopped.Add(_ => ShowWholeEntries());
-        ListenAlways(UITaskBroadcastEvent.instance, TaskBroadcast.TaskListChange, () =>
-        {
-            Refresh();
-            // Who hunts for himself is not called away.
-            if (!AutoRealize.instance.AutoFightState)
-                MainEntry?.Count();
-        });
+        ListenAlways(UITaskBroadcastEvent.instance, TaskBroadcast.TaskListChange, Refresh);
         ListenAlways(() => ref EventDeleManager.instance.targetNumberChange, TargetNumberChange);
         ListenAlways(UIEventEnum.MainTaskHint, SetMainTipsShow);
         ListenAlways(UIEventEnum.MainTaskCountdown, () => MainEntry?.TaskMainStateClose());
