@@ -33,6 +33,20 @@ public sealed class AutoFightTests : InGame
         return Families;
     }
 
+    /// He never stands for a second with an enemy within reach.
+    void FightWithoutPause(double seconds, int reach)
+    {
+        double idleSince = Clock.Time;
+        for (double end = Clock.Time + seconds; Clock.Time < end; Step(1 / 30.0))
+        {
+            // A boss stuns him now and then.
+            if (MonsterManager.instance.GetNearGridAll(Hero.m_info.m_pos, reach).Count == 0 || Hero.Next is not null
+                || Hero.FsmMachine.Is(CharacterStateType.SKILL_STATE) || Hero.AreSkillsLocked)
+                idleSince = Clock.Time;
+            Assert.True(Clock.Time - idleSince < 1, $"He stands at {Hero.At}: {AutoFight.instance.Current} after {string.Join(' ', Families)}");
+        }
+    }
+
     [Fact]
     public void A_random_scroll_never_leads_into_a_closed_area()
     {
@@ -60,15 +74,8 @@ public sealed class AutoFightTests : InGame
         int kills = 0, signs = 0;
         CharacterManager.instance.Died += (_, _) => kills++;
         UIEventEnum.FindWayShow.Subscribe(_ => signs++);
-        double idleSince = Clock.Time;
         Press("UIMain/挂机");
-        for (double end = Clock.Time + 60; Clock.Time < end; Step(1 / 30.0))
-        {
-            bool isBeside = MonsterManager.instance.GetNearGridAll(Hero.m_info.m_pos, 1).Count > 0;
-            if (!isBeside || Hero.Next is not null || Hero.FsmMachine.Is(CharacterStateType.SKILL_STATE))
-                idleSince = Clock.Time;
-            Assert.True(Clock.Time - idleSince < 1, $"He stands at {Hero.At}: {AutoFight.instance.Current}");
-        }
+        FightWithoutPause(seconds: 60, reach: 1);
         Assert.True(kills >= 10, $"{kills} kills");
         Assert.NotEmpty(Sent<c2gs_pick_up_item>());
         Assert.Equal(0, signs);
@@ -155,6 +162,30 @@ public sealed class AutoFightTests : InGame
         Array.Clear(SettingData.instance.autoSetSliderVal);
         Command("mana 0");
         Assert.NotEmpty(FightPack(Common, 1));
+    }
+
+    [Theory]
+    [InlineData(SampleRole.Warrior, 1)]
+    [InlineData(SampleRole.Warrior, 4)]
+    [InlineData(SampleRole.Mage, 1)]
+    [InlineData(SampleRole.Mage, 4)]
+    [InlineData(SampleRole.Taoist, 1)]
+    [InlineData(SampleRole.Taoist, 4)]
+    public void Without_his_first_skill_he_comes_from_afar_and_fights_without_a_pause(SampleRole role, int enemies)
+    {
+        EnterEmptyMap(role);
+        SkillSettingSaveFile.instance.SaveOrRemoveJson(MainCharacterSkills.instance.GetSlotSkill(1)!.m_info, isAllowed: false);
+        Command($"spawn {Boss} {enemies}");
+        Command($"teleport {Hero.At.X + 8} {Hero.At.Z}");
+        Until(() => !Hero.IsHeld);
+        ClearSent();
+        Auto.Start();
+        for (int i = 0; i < 10; i++)
+        {
+            FightWithoutPause(seconds: 2, reach: Math.Max(HeroCasts.instance.Reach(0), 2));
+            Assert.True(Server.TryCommand("health 100%", out _));
+        }
+        Assert.True(Families.Count > 15, $"{Families.Count} casts");
     }
 
     [Theory]

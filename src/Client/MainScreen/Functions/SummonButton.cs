@@ -41,8 +41,11 @@ public sealed class SummonButton : Component
             UIHelper.ShowHintOnlyOK(Helpers.Language(GoneText));
             return;
         }
-        string question = string.Format(Helpers.Language(QuestionText), MonsterPropertyDefManager.GetDataByID(summon.m_monsterID)?.m_name);
-        if (await IStage.Current.Confirm(question) && Travel.CheckShoes(ShoesNeeded))
+        int boss = summon.m_monsterID;
+        string question = string.Format(Helpers.Language(QuestionText), MonsterPropertyDefManager.GetDataByID(boss)?.m_name);
+        // The boss may fall, and another one be summoned, while a question is open.
+        if (await IStage.Current.Confirm(question) && Travel.CheckShoes(ShoesNeeded) && await Travel.ConfirmLeaving(summon.m_mapID)
+            && summon.m_worldBoss && summon.m_monsterID == boss)
             Travel.Fly(summon.m_mapID, summon.m_posX, summon.m_posY, Travel.ToBoss, 0, summon.m_lineID);
     }
 }

@@ -1,0 +1,102 @@
+namespace Willowgate.Tests.Hero;
+
+/// Whatever leads out of a fight or a treasure asks first what the exit of that map asks.
+public sealed class ExitQuestionTests : InGame
+{
+    const int Stone = 10002, Scroll = 50, Task = 50112, LoneTrial = 68;
+
+    /// The text that each exit asks.
+    const int Duel = 730027, Cave = 901405, Trial = 901404, Feast = 730018;
+
+    static int Map => SceneHelper.bIsChangeScene ? 0 : GameGlobalData.instance.mapData.m_mapID;
+
+    /// Each as far as the exit's question.
+    (string Name, Action Take)[] Doors =>
+    [
+        ("task", static () => TaskManager.instance.Find(Task)!.Process()),
+        ("town stone in the bag", static () => ItemUse.Use(ItemManager.instance.GetPackageIDItem(Stone)[0])),
+        ("town scroll on the quick bar", () =>
+            Press($"UIMain/slot{ItemManager.instance.GetPackageIDItem(Scroll)[^1].PackagePos - Helpers.MaxPackage + 1}")),
+        ("world map", () =>
+        {
+            Open<UIMap>();
+            Press("UIMap/世界");
+            Press("UIMap/WorldMapObj/field");
+            Press("UICommonHint/确定");
+        }),
+        ("world boss", () =>
+        {
+            Open<UIWorldBoss>();
+            Press("UIWorldBoss/m_enterBtn");
+        }),
+        ("activity", () =>
+        {
+            ActivityManager.instance.SkipToDailyActivity(ActivityManager.instance.GetActivity(LoneTrial));
+            Press("UIDailyActivity/m_button");
+        }),
+        ("call for help", () =>
+        {
+            Command("rally 小满 1002 20 60");
+            Press("UICommonHint/确定");
+        }),
+        ("revenge", () =>
+        {
+            Open<UISocial>();
+            Press("UISocial/tabs/friend");
+            Press("UISocial/options/Enemy");
+            Press("UISocial/revengeBtn");
+            Press("UICommonHint/确定");
+        }),
+    ];
+
+    void GoTo(int place)
+    {
+        if (place == Duel)
+        {
+            Command("arena left 5");
+            Open<UIArena>();
+            Press("UIArena/opponent1/challenge");
+            Until(() => UArenaData.instance.MirrorId != 0);
+            return;
+        }
+        int activity = place switch { Cave => 3, Trial => 74, _ => 8 };
+        Command($"activity {activity} open");
+        GatewayClient.Inst.Send(new c2gs_pre_enter_map_activity { activity_id = activity });
+        Until(() => Map == ActivityManager.instance.GetActivity(activity)!.mapId);
+        if (place == Trial)
+            Command("score 500");
+        Settle();
+    }
+
+    [Theory]
+    [InlineData(Duel)]
+    [InlineData(Cave)]
+    [InlineData(Trial)]
+    [InlineData(Feast)]
+    public void Every_door_asks_what_the_exit_asks(int place)
+    {
+        Enter();
+        Command($"task {Task}");
+        Command($"activity {LoneTrial} open");
+        string question = Helpers.Language(place).Replace("/n", "\n");
+        // In the arena the quick bar is refused in words.
+        foreach (var (name, take) in Doors.Where(door => place != Duel || !door.Name.Contains("quick bar")))
+        {
+            GoTo(place);
+            int map = Map;
+            take();
+            Settle();
+            Assert.True(Sees($"UICommonHint/{question}"), $"{name}: {string.Join(' ', OpenWindows)}");
+            Press("UICommonHint/取消");
+            Wait(1);
+            Assert.Equal((name, map), (name, Map));
+            UIManager.instance.CloseAllUI();
+
+            take();
+            Press("UICommonHint/确定");
+            Until(() => Map != map, what: name);
+            Settle();
+            Command("map 1001");
+        }
+    }
+}
