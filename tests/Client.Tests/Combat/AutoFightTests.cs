@@ -33,18 +33,21 @@ public sealed class AutoFightTests : InGame
         return Families;
     }
 
-    /// He never stands for a second with an enemy within reach.
-    void FightWithoutPause(double seconds, int reach)
+    /// He never stands for a second with an enemy within reach. Returns the seconds that he has stood in all.
+    double FightWithoutPause(double seconds, int reach)
     {
-        double idleSince = Clock.Time;
-        for (double end = Clock.Time + seconds; Clock.Time < end; Step(1 / 30.0))
+        const double Frame = 1 / 30.0;
+        double pause = 0, pauses = 0;
+        for (double end = Clock.Time + seconds; Clock.Time < end; Step(Frame))
         {
             // A boss stuns him now and then.
-            if (MonsterManager.instance.GetNearGridAll(Hero.m_info.m_pos, reach).Count == 0 || Hero.Next is not null
-                || Hero.FsmMachine.Is(CharacterStateType.SKILL_STATE) || Hero.AreSkillsLocked)
-                idleSince = Clock.Time;
-            Assert.True(Clock.Time - idleSince < 1, $"He stands at {Hero.At}: {AutoFight.instance.Current} after {string.Join(' ', Families)}");
+            bool isBusy = MonsterManager.instance.GetNearGridAll(Hero.m_info.m_pos, reach).Count == 0 || Hero.Next is not null
+                || Hero.FsmMachine.Is(CharacterStateType.SKILL_STATE) || Hero.AreSkillsLocked;
+            pause = isBusy ? 0 : pause + Frame;
+            pauses += isBusy ? 0 : Frame;
+            Assert.True(pause < 1, $"He stands at {Hero.At}: {AutoFight.instance.Current} after {string.Join(' ', Families)}");
         }
+        return pauses;
     }
 
     [Fact]
@@ -180,12 +183,13 @@ public sealed class AutoFightTests : InGame
         Until(() => !Hero.IsHeld);
         ClearSent();
         Auto.Start();
+        double pauses = 0;
         for (int i = 0; i < 10; i++)
         {
-            FightWithoutPause(seconds: 2, reach: Math.Max(HeroCasts.instance.Reach(0), 2));
+            pauses += FightWithoutPause(seconds: 2, reach: Math.Max(HeroCasts.instance.Reach(0), 2));
             Assert.True(Server.TryCommand("health 100%", out _));
         }
-        Assert.True(Families.Count > 15, $"{Families.Count} casts");
+        Assert.True(pauses < 1, $"{Families.Count} casts, and {pauses:0.0} s without one");
     }
 
     [Theory]

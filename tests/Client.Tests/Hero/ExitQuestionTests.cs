@@ -99,4 +99,43 @@ public sealed class ExitQuestionTests : InGame
             Command("map 1001");
         }
     }
+
+    /// Otherwise the hunt leads him back after a moment.
+    [Theory]
+    [InlineData(50019)]
+    [InlineData(50116)]
+    public void Whoever_is_sent_away_from_his_hunt_stays_where_he_was_sent(int hunt)
+    {
+        const int HuntingCave = 1003;
+        Enter();
+        Command($"activity {LoneTrial} open");
+        foreach (var (name, take) in Doors.Where(static door => door.Name != "task").Prepend(("exit", () => Press("UIMain/outMapBtn"))))
+        {
+            Command($"task {hunt}");
+            TaskManager.instance.Find(hunt)!.Process();
+            Until(() => Map == HuntingCave && TaskUnderWay.instance.IsAtWork, what: name);
+            take();
+            Until(() => Map is not 0 and not HuntingCave, what: name);
+            int map = Map;
+            Wait(10, frame: 0.1);
+            Assert.Equal((name, map), (name, Map));
+            Command($"task drop {hunt}");
+        }
+    }
+
+    /// A flight to another place of the stage is no way out.
+    [Theory]
+    [InlineData(0)]
+    [InlineData(300)]
+    public void A_flight_within_the_arena_goes_on_with_the_duel(int late)
+    {
+        Enter();
+        GoTo(Duel);
+        Until(() => !Hero.IsHeld);
+        Command($"late 0 {late}");
+        Assert.True(Travel.Fly(Map, 20, 25, Travel.ToCell));
+        Until(() => Sent<c2gs_transfer_shoes>().Count > 0 && !SceneHelper.bIsChangeScene);
+        Wait(1);
+        Assert.NotEqual(0, UArenaData.instance.MirrorId);
+    }
 }

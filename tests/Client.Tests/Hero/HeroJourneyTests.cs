@@ -20,6 +20,8 @@ public sealed class HeroJourneyTests : InGame
         _corrections = Server.Record.Count(gs2c_player_sync_pos.Id);
     }
 
+    static int ChargeSlot => MainCharacterSkills.instance.AllShowSlot.ToList().FindIndex(static id => id / 100 == SkillFamily.Charge);
+
     /// On a slow line, one in fifty may be refused.
     void AssertStepsWereAccepted(int late)
     {
@@ -49,11 +51,10 @@ public sealed class HeroJourneyTests : InGame
     [InlineData(250)]
     public void Whoever_is_pushed_or_charges_in_a_fight_goes_on_from_where_that_has_led(int late)
     {
-        const int Charge = 1106, Rounds = 30;
+        const int Rounds = 30;
         Enter(SampleRole.Warrior);
         Command($"map {Wastes}");
         Command($"late 0 {late}");
-        int charge = MainCharacterSkills.instance.AllShowSlot.ToList().FindIndex(static id => id / 100 == Charge);
         for (int round = 0; round < Rounds; round++)
         {
             // He runs as often as he fights.
@@ -64,7 +65,7 @@ public sealed class HeroJourneyTests : InGame
                 AutoRealize.instance.Start();
             Wait(0.5);
             if (round % 5 == 0)
-                HeroCasts.instance.Press(charge);
+                HeroCasts.instance.Press(ChargeSlot);
             else
                 OnServer(session => Fights.PushRole(session, 0, 0, new(way.Z, way.X)));
             Wait(1);
@@ -75,6 +76,37 @@ public sealed class HeroJourneyTests : InGame
         Wait(2);
         Assert.Equal(OnServer(session => session.Of<RoleLocation>().At), Hero.At);
         AssertStepsWereAccepted(late);
+    }
+
+    [Fact]
+    public void On_a_slow_line_the_server_hears_of_a_step_late_too()
+    {
+        Command("late 0 1000");
+        Hero.Press(-Vector3.UnitX);
+        Until(() => Sent<c2gs_player_move>().Count > 0);
+        Wait(0.1);
+        Assert.Equal(s_start, OnServer(session => session.Of<RoleLocation>().At));
+        Hero.Stop(-1, -1);
+        Wait(1);
+        Assert.Equal(Hero.At, OnServer(session => session.Of<RoleLocation>().At));
+    }
+
+    /// Otherwise he would run off from where it has begun, and be pulled to where it has ended.
+    [Theory]
+    [InlineData(1000, 1)]
+    [InlineData(9000, 1.3)]
+    public void After_a_charge_he_makes_no_step_until_he_knows_where_it_has_led_but_waits_no_longer_than_a_moment(int late, double seconds)
+    {
+        Enter(SampleRole.Warrior);
+        Command($"map {Wastes}");
+        Command($"late {gs2c_skill_push_role_list.Id} {late}");
+        ClearSent();
+        HeroCasts.instance.Press(ChargeSlot);
+        Until(() => Sent<c2gs_use_skill>().Count == 1);
+        double begun = Clock.Time;
+        Fake.Hold(Key.Left, true);
+        Until(() => Sent<c2gs_player_move>().Count > 0, 3);
+        Assert.InRange(Clock.Time - begun, seconds - 0.15, seconds + 0.15);
     }
 
     [Fact]
