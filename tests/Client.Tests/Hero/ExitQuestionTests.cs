@@ -138,4 +138,22 @@ public sealed class ExitQuestionTests : InGame
         Wait(1);
         Assert.NotEqual(0, UArenaData.instance.MirrorId);
     }
+
+    [Theory]
+    [InlineData(Duel)]
+    [InlineData(Cave)]
+    public void The_story_calls_nobody_out_of_a_fight_or_a_treasure(int place)
+    {
+        const int Hunt = 50019;
+        Enter(PracticeServer.SampleRole.New);
+        Command("level 30");
+        Command("task none");
+        Command($"task {Hunt}");
+        GoTo(place);
+        int map = Map;
+        Assert.True(Travel.Fly(map, Hero.At.X, Hero.At.Z - 2, Travel.ToCell));
+        Until(() => Sent<c2gs_transfer_shoes>().Count > 0 && !SceneHelper.bIsChangeScene);
+        Wait(10, frame: 0.1);
+        Assert.Equal((map, false), (Map, IsOpen<UICommonHint>()));
+    }
 }
