@@ -28,20 +28,7 @@ public sealed partial class GameTask
     /// It can be done on the present map.
     internal bool IsHere => TargetMaps.Contains(CurrentMap) || target?.transferId == CurrentMap;
 
-    /// The map of a talk that has no place on it. The cells of `m_target` begin with a `Task_Detail_Type`.
-    int? TalkMap => def.m_target.Split(',') is ["63", var map, _] ? TaskTarget.NumberIn(map) : null;
-
     static int CurrentMap => GameGlobalData.instance.mapData.m_mapID;
-
-    /// Where its next step is taken. `chosen` is one of several maps on which it can be done.
-    internal int NextMap(int? chosen)
-    {
-        if (!IsGoing)
-            return NpcDefManager.GetDataByID(endNpc)?.m_map ?? CurrentMap;
-        if (TargetMaps.Count > 0)
-            return chosen ?? (TargetMaps.Contains(CurrentMap) ? CurrentMap : TargetMaps[0]);
-        return target?.transferId ?? TalkMap ?? CurrentMap;
-    }
 
     public void Process()
     {
@@ -73,7 +60,7 @@ public sealed partial class GameTask
     {
         if (TargetMaps.Count > 0)
         {
-            HuntOn(NextMap(TaskUnderWay.instance.Map));
+            HuntOn(TaskUnderWay.instance.Map ?? (TargetMaps.Contains(CurrentMap) ? CurrentMap : TargetMaps[0]));
             return;
         }
         UGuideData.instance.TriggerGuide(GuideTriggerType.AcceptTask, taskId);
@@ -124,13 +111,17 @@ public sealed partial class GameTask
 
     void PursueWithoutPlace()
     {
-        const string Upgrade = "68", FirstRecharge = "12";
-        if (TalkMap is { } map)
-            TaskTravel.ToMap(map);
-        else if (def.m_target.Split(',') is [Upgrade, FirstRecharge, _])
+        // The cells of `m_target` begin with a `Task_Detail_Type`.
+        const string Upgrade = "68", FirstRecharge = "12", Talk = "63";
+        switch (def.m_target.Split(','))
         {
-            TaskTravel.StopHero();
-            TaskJump.Open("UIVipPrepaid");
+            case [Upgrade, FirstRecharge, _]:
+                TaskTravel.StopHero();
+                TaskJump.Open("UIVipPrepaid");
+                break;
+            case [Talk, var map, _]:
+                TaskTravel.ToMap(TaskTarget.NumberIn(map));
+                break;
         }
     }
 

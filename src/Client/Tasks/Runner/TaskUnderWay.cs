@@ -71,7 +71,8 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     /// The player has tapped it, or its countdown has ended. Where its way leads out of a fight or a treasure, he is asked first.
     public async void Begin(GameTask task, int? map = null)
     {
-        if (!await Travel.ConfirmLeaving(task.NextMap(map)))
+        bool staysHere = map is { } chosen ? chosen == GameGlobalData.instance.mapData.m_mapID : task.IsHere;
+        if (!staysHere && !await Travel.ConfirmLeaving())
             return;
         End();
         (Task, Map) = (task, map);
