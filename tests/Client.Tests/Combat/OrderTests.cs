@@ -204,11 +204,12 @@ public sealed class OrderTests : InFight
     }
 
     [Theory]
-    [InlineData(0)]
-    [InlineData(500)]
-    public void No_blow_of_a_hunt_is_refused_but_by_a_late_message(int late)
+    [InlineData(SampleRole.Warrior, 0)]
+    [InlineData(SampleRole.Warrior, 500)]
+    [InlineData(SampleRole.Taoist, 250)]
+    public void No_blow_of_a_hunt_is_refused_but_by_a_late_message(SampleRole role, int late)
     {
-        Enter();
+        Enter(role);
         Command($"late 0 {late}");
         ServerPrinted += line =>
         {

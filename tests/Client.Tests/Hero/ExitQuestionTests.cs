@@ -39,6 +39,15 @@ public sealed class ExitQuestionTests : InGame
             Command("rally 小满 1002 20 60");
             Press("UICommonHint/确定");
         }),
+        ("summoned boss", () =>
+        {
+            Command("callboss 60");
+            bool isFolded = Find("UIMain/Functions/grid1").Position.Y > 0;
+            if (isFolded)
+                Press("UIMain/shensuoBtn");
+            Press("UIMain/SummonButton");
+            Press("UICommonHint/确定");
+        }),
         ("revenge", () =>
         {
             Open<UISocial>();
