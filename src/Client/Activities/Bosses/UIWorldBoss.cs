@@ -131,5 +131,5 @@ public sealed class WorldBossNodeInfo : Component
     void OpenRule() => UIManager.instance.OpenUI<UIRuleObjTips>().OpenRule(ActivityTexts.Of(RulesText));
 
     /// Also to a dead boss: the player may wait there for it.
-    void OnTravel() => _ = BossTravel.Begin(_boss!);
+    async void OnTravel() => await BossTravel.Begin(_boss!);
 }
