@@ -228,6 +228,20 @@ public sealed class RewardHallTests : InHall
     }
 
     [Fact]
+    public void A_yes_to_an_offer_that_has_ended_buys_nothing_else()
+    {
+        Enter();
+        Command("money 2 5000");
+        Show(35);
+        Press($"{Row}/m_button");
+        Command("activity 35 close");
+        Agree();
+        Assert.Empty(Sent<c2gs_get_active_award>());
+        Assert.Contains("活动已结束", Tips);
+        Assert.Equal(5000, Gold);
+    }
+
+    [Fact]
     public void A_refused_claim_loses_nothing_and_can_be_tried_again()
     {
         Enter();
