@@ -204,12 +204,11 @@ public sealed class OrderTests : InFight
     }
 
     [Theory]
-    [InlineData(SampleRole.Warrior, 0)]
-    [InlineData(SampleRole.Warrior, 500)]
-    [InlineData(SampleRole.Taoist, 250)]
-    public void No_blow_of_a_hunt_is_refused_but_by_a_late_message(SampleRole role, int late)
+    [InlineData(0)]
+    [InlineData(500)]
+    public void No_blow_of_a_hunt_is_refused_but_by_a_late_message(int late)
     {
-        Enter(role);
+        Enter();
         Command($"late 0 {late}");
         ServerPrinted += line =>
         {
@@ -224,6 +223,28 @@ public sealed class OrderTests : InFight
             Wait(12);
         }
         Assert.True(Struck.Count > 10);
+        Assert.Empty(Refusals);
+    }
+
+    /// Two casts may come closer together than they were made.
+    [Theory]
+    [InlineData(SampleRole.Warrior)]
+    [InlineData(SampleRole.Mage)]
+    [InlineData(SampleRole.Taoist)]
+    public void On_an_uneven_line_no_cast_is_refused(SampleRole role)
+    {
+        const int EmptyMap = 1006;
+        EnterWastes(role, EmptyMap);
+        Command("late 0 250");
+        Command($"spawn {Boss}");
+        Until(() => !Hero.IsHeld);
+        Auto.Start();
+        for (int i = 0; i < 15; i++)
+        {
+            Wait(2);
+            Assert.True(Server.TryCommand("health 100%", out _));
+        }
+        Assert.True(Struck.Count > 20, $"{Struck.Count} casts");
         Assert.Empty(Refusals);
     }
 

@@ -249,7 +249,7 @@ public sealed class LostConnectionTests : InGame
         Enter(SampleRole.New);
         Command("task none");
         Command("money 2 500");
-        Server.Command("late 0 600000");
+        Server.Command($"late {gs2c_open_bag.Id} 600000");
         for (int type = 0; type < 2; type++)
             ItemManager.ReqOpenGrid(type);
         Until(() => Server.Record.Count(c2gs_open_bag.Id) == 2);
