@@ -12,7 +12,11 @@ sealed class ServicesFeature : IServerFeature
     sealed class Services
     {
         public int? BreakDay { get; set; }
-        public int ClaimedOnDay { get; set; } = -1;
+    }
+
+    sealed class CastleReward
+    {
+        public bool IsTaken { get; set; }
     }
 
     public void Register(Server server)
@@ -24,7 +28,7 @@ sealed class ServicesFeature : IServerFeature
         server.OnNpcOperation(NpcOperation.AskCastleDonation, (session, _) => Donate(session, 0));
         server.OnNpcOperation(NpcOperation.DonateLittle, (session, _) => Donate(session, 100));
         server.OnNpcOperation(NpcOperation.DonateMuch, (session, _) => Donate(session, 1000));
-        server.OnNpcOperation(NpcOperation.ClaimCastleReward, (session, _) => Claim(session, server.Day));
+        server.OnNpcOperation(NpcOperation.ClaimCastleReward, (session, _) => Claim(session));
         server.OnNpcOperation(NpcOperation.AskBreak, static (session, _) => Shorten(session, days: 0, gold: 0));
         server.OnNpcOperation(NpcOperation.ShortenBreakByOneDay, static (session, _) => Shorten(session, days: 1, gold: 50));
         server.OnNpcOperation(NpcOperation.ShortenBreakByThreeDays, static (session, _) => Shorten(session, days: 3, gold: 120));
@@ -68,14 +72,14 @@ sealed class ServicesFeature : IServerFeature
             session.AnswerNpc(NpcValue.CastleDonation, _donations += gold);
     }
 
-    void Claim(Session session, int day)
+    void Claim(Session session)
     {
-        var services = session.Of<Services>();
-        if (services.ClaimedOnDay == day)
+        var reward = session.Today<CastleReward>();
+        if (reward.IsTaken)
             session.Tip("今天的奖励已经领过了");
         else
             session.Give(new Goods(Purse.Coin, CastleCoins));
-        services.ClaimedOnDay = day;
+        reward.IsTaken = true;
         Donate(session, 0);
     }
 
