@@ -89,7 +89,58 @@ public sealed class DailyPrizeTests : InHall
                     faults.Add($"{activity} {way} {expected}: {string.Join(' ', gained)}");
             }
         }
-        Assert.Empty(faults);
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    [Theory]
+    [InlineData(Siege, "击倒十二头攻城妖狼便有奖励")]
+    [InlineData(57, "击倒十名掷骨者便有奖励")]
+    [InlineData(Castle, "守满一分钟，便有参战奖励")]
+    public void Where_he_may_stay_he_is_told_what_to_do_and_when_it_is_done(int activity, string rule)
+    {
+        Enter();
+        Join(activity);
+        int map = Map;
+        Assert.Contains(rule, Tips, StringComparison.Ordinal);
+        Assert.DoesNotContain("/n", Tips, StringComparison.Ordinal);
+        Do();
+        Assert.Contains($"{Catalogue.GetActivity(activity)!.name}已完成", Tips, StringComparison.Ordinal);
+        Wait(20, frame: 0.1);
+        Assert.Equal(map, Map);
+    }
+
+    [Fact]
+    public void Whoever_is_sent_home_by_the_clock_reads_why()
+    {
+        Enter();
+        Join(Castle);
+        _ways["close"]();
+        Until(() => Map == Town);
+        Assert.Contains("夺城战已结束", Tips, StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void The_castle_war_has_its_fighters_and_its_mails_come_once()
+    {
+        (string Title, int Gold)[] due = [("夺城之约", 0), ("城防司库", 548)];
+        Enter();
+        string guild = OnServer(session => session.Of<Role>().Guild);
+        for (int stay = 0; stay < 2; stay++)
+        {
+            int mails = MailManager.instance.Count;
+            Join(Castle);
+            var fighters = PlayerManager.instance.players.Values.ToList();
+            Assert.Equal(6, fighters.Count);
+            Assert.Equal([2, 3], fighters.Select(player => player.m_info.m_camp).Distinct().Order());
+            Assert.DoesNotContain(fighters, player => player.m_info.m_leagueName == guild);
+            Wait(61, frame: 0.5);
+            Assert.Equal(stay == 0 ? due : [], MailManager.instance.data.Take(MailManager.instance.Count - mails).Select(GoldIn).OrderBy(mail => mail.Item2));
+            Send(new c2gs_pre_leave_copy_map());
+            Until(() => Map == Town);
+        }
+
+        static (string, int) GoldIn(MailItemData mail) =>
+            (mail.data.title, mail.attachment.Where(prop => prop.id == Purse.Gold).Sum(prop => prop.number));
     }
 
     void AgreeIfAsked()
