@@ -143,6 +143,49 @@ public sealed class DailyPrizeTests : InHall
             (mail.data.title, mail.attachment.Where(prop => prop.id == Purse.Gold).Sum(prop => prop.number));
     }
 
+    [Fact]
+    public void The_hunts_rewards_light_up_as_they_are_paid()
+    {
+        const int Hunt = 65;
+        int[] rewards = [20203, 20202, 20201];
+        Enter();
+        Join(Hunt);
+        long[] before = Owned();
+        foreach (var (damage, expected) in ((int, long[])[])[(1, [0, 0, 1]), (1_000_000, [1, 1, 1])])
+        {
+            OnServer(session =>
+            {
+                var boss = session.Server.Shared<Population>().Entities.Single(entity => entity.Map == session.Of<RoleLocation>().Map);
+                session.Server.Shared<Fights>().Strike(session, boss, damage);
+            });
+            Wait(2, frame: 0.1);
+            Assert.Equal(expected, Owned().Zip(before, static (now, then) => now - then));
+            Assert.Equal(expected, ActivityMapState.instance.Earned.Select(static isEarned => isEarned ? 1L : 0));
+        }
+
+        long[] Owned() => OnServer(session => Array.ConvertAll(rewards, session.CountOf));
+    }
+
+    /// The way to the night battle was announced, but the player never heard of it.
+    [Fact]
+    public void An_entrance_that_was_lost_with_the_line_spoils_no_later_one()
+    {
+        const int NightBattle = 73;
+        Enter();
+        Server.Command($"late {gs2c_pre_enter_map_activity.Id} 60000");
+        Command($"activity {NightBattle} open");
+        Catalogue.SkipToDailyActivity(Catalogue.GetActivity(NightBattle));
+        Press("UIDailyActivity/m_button");
+        Until(() => Server.Record.Count(c2gs_pre_enter_map_activity.Id) == 1);
+        Server.Command("drop 0");
+        Server.Command("clear");
+        Until(() => Server.Record.Count(c2gs_reconnect.Id) == 1 && IsInWorld);
+        Assert.Equal(Town, Map);
+        Join(Chest);
+        Assert.Equal(Map, OnServer(session => session.Of<RoleLocation>().Map));
+        Assert.True(Sees("UIMain/剩余怪物数量:10"));
+    }
+
     void AgreeIfAsked()
     {
         if (Sees(Question))
