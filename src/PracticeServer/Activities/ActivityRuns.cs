@@ -27,10 +27,11 @@ abstract class ActivityRun(Session session, ActivityDef activity)
     protected IEnumerable<WildMonster> Monsters => _spawned.OfType<WildMonster>();
     protected int MonstersLeft => Monsters.Count(monster => monster.Health > 0);
 
-    protected virtual Goods[] Winnings => PrizeOf(Session, activity);
-
     /// Since the arrival.
     protected int Seconds { get; private set; }
+
+    /// What `PayPrize` pays.
+    protected virtual Goods[] Winnings => PrizeOf(Session, activity);
 
     /// What the daily hall shows as the activity's rewards.
     public static Goods[] PrizeOf(Session session, ActivityDef activity) => Prize.Of(session, activity)[0].Rewards;
@@ -92,7 +93,7 @@ abstract class ActivityRun(Session session, ActivityDef activity)
 
     protected bool IsPaid(int place = 0) => Session.Today<Paid>().Contains((activity.m_iD, place));
 
-    /// Pays once a day. False when this stay has earned the prize before.
+    /// This stay has earned the prize, which is paid once a day. False when it had earned it before.
     protected bool PayPrize()
     {
         if (_hasEarned)
@@ -102,19 +103,19 @@ abstract class ActivityRun(Session session, ActivityDef activity)
         return true;
     }
 
+    /// The same, where the role may stay.
+    protected void Complete()
+    {
+        if (PayPrize())
+            Session.Tip($"{activity.m_des}已完成");
+    }
+
     protected void Pay(int place, Goods[] rewards)
     {
         if (Session.Today<Paid>().Add((activity.m_iD, place)))
             Session.GiveOrMail(activity.m_des, rewards);
         else
             Session.Tip("今天的奖励已经领过了");
-    }
-
-    /// As `PayPrize`, where the role may stay.
-    protected void Complete()
-    {
-        if (PayPrize())
-            Session.Tip($"{activity.m_des}已完成");
     }
 
     protected void Spawn(Entity entity)
@@ -403,7 +404,7 @@ class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session, activi
     protected virtual void OnRivalKilled()
     {
         if (++_kills == KillsForPrize)
-            PayPrize();
+            Complete();
     }
 
     sealed class Brawler(Population world, Neighbour neighbour, int map, Cell at, FighterStrength strength, Action killed)

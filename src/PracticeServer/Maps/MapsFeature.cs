@@ -8,8 +8,6 @@ sealed class MapsFeature : IServerFeature
 
     public void Register(Server server)
     {
-        // What was announced on a lost connection is over: the role comes back where it was.
-        server.WentOffline += static session => session.Of<Travel>().Forget();
         Ground.IsFree = static (map, cell) => MapGrids.Of(map)?.IsFree(cell.X, cell.Z) ?? true;
         server.On<c2gs_enter_map>(static (session, _) => session.Of<Travel>().CompleteEntry());
         server.On<c2gs_get_lines>(static (session, _) =>
@@ -36,6 +34,8 @@ sealed class MapsFeature : IServerFeature
         server.On<c2gs_transport_by_npc>(static (session, _) => session.Of<Travel>().Complete(TravelKind.Npc));
         server.On<c2gs_transfer_shoes>(static (session, request) => session.Of<Flight>().Complete(request.map_data_id));
         server.On<c2gs_leave_copy_map>(static (session, _) => session.Of<Travel>().Complete(TravelKind.LeaveCopy));
+        // What was announced on a lost connection is over: the role comes back where it was.
+        server.WentOffline += static session => session.Of<Travel>().Forget();
 
         server.Command("map", "the hero goes to that map", GoToMap);
         server.Command("copy", "the hero goes into that copy", static (Session session, int id) =>
