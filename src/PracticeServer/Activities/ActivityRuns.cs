@@ -84,11 +84,15 @@ abstract class ActivityRun(Session session, ActivityDef activity)
         Session.Tip($"{activity.m_des}已完成，{SecondsAfterEnd}秒后离开");
     }
 
-    /// Where no panel shows what there is to do, the player reads the first of the hall's rules.
+    /// Where no panel shows what there is to do, the player reads the first of the hall's rules: on a banner, and then in the chat.
     protected void Explain()
     {
+        const int Banner = 3;
         string rule = LanguageDefManager.GetDataByID(Cells.Numbers(activity.m_details)[0][0])!.m_chinese;
-        Session.Tip(rule.Replace("/n", "", StringComparison.Ordinal));
+        Session.Send(new gs2c_chat_system
+        {
+            display_type = Banner, args = { new chat_system { common_str = rule.Replace("/n", "", StringComparison.Ordinal) } },
+        });
     }
 
     protected bool IsPaid(int place = 0) => Session.Today<Paid>().Contains((activity.m_iD, place));

@@ -101,8 +101,8 @@ public sealed class DailyPrizeTests : InHall
         Enter();
         Join(activity);
         int map = Map;
-        Assert.Contains(rule, Tips, StringComparison.Ordinal);
-        Assert.DoesNotContain("/n", Tips, StringComparison.Ordinal);
+        Assert.Contains(rule, Read("UIMarqueeOther"), StringComparison.Ordinal);
+        Assert.Contains(rule, Read("UIMain"), StringComparison.Ordinal);
         Do();
         Assert.Contains($"{Catalogue.GetActivity(activity)!.name}已完成", Tips, StringComparison.Ordinal);
         Wait(20, frame: 0.1);
