@@ -111,6 +111,15 @@ public sealed class RewardHallTests : InHall
     }
 
     [Fact]
+    public void Small_sums_fill_the_bowl_too()
+    {
+        Enter();
+        int before = OnServer(session => session.Of<RewardBook>().Bowl);
+        OnServer(session => Array.ForEach([4, 9, 7], gold => session.TryPay(new Goods(Purse.Gold, gold))));
+        Assert.Equal(before + 2, OnServer(session => session.Of<RewardBook>().Bowl));
+    }
+
+    [Fact]
     public void A_code_that_finds_no_room_is_refused_in_words()
     {
         Enter();
