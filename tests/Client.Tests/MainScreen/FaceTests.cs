@@ -21,6 +21,8 @@ public sealed class FaceTests : InFight
         EnterWastes(role, map: 1002);
         Command("place 100 70");
         Press("UIMain/auto");
+        HUDText.instance.Added += static (number, _) =>
+            Assert.True(HUDText.instance.Shown[^1].Owner.Below<Panel>()!.Alpha > 0.9f, $"{number} cannot be seen at its start");
         HashSet<string> sides = [];
         for (int frame = 0; frame < FightSeconds / FrameSeconds; frame++)
         {
