@@ -11,11 +11,12 @@ public sealed partial class Server
     static readonly DateTime s_fixedStart = new(2026, 6, 10, 10, 0, 0);
 
     /// Unix milliseconds at second 0 of `Uptime`.
-    long _clockOrigin = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+    long _clockOrigin;
     int _announcedDay = DefaultDay;
 
-    /// The same by the machine's clock.
-    long _machineOrigin = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+    /// The same by the machine's clock, which `day` and `clock` do not move.
+    readonly Func<DateTimeOffset>? _machineTime;
+    long _machineOrigin;
 
     /// A new day has begun for a role: at midnight or by `day`, before `TimeChanged`; or at its return, after `Entered`.
     public event Action<Session>? DayBegan;
@@ -63,8 +64,10 @@ public sealed partial class Server
     void CatchUpWithMachine()
     {
         const int Tolerance = 60_000;
-        long slept = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds() - _machineOrigin - (long)(Uptime * 1000);
-        if (IsClockByHand || Math.Abs(slept) < Tolerance)
+        if (_machineTime is null)
+            return;
+        long slept = _machineTime().ToUnixTimeMilliseconds() - _machineOrigin - (long)(Uptime * 1000);
+        if (Math.Abs(slept) < Tolerance)
             return;
         _machineOrigin += slept;
         // A clock that is set back repeats no day.
@@ -72,18 +75,9 @@ public sealed partial class Server
             MoveClock(TimeSpan.FromMilliseconds(slept));
     }
 
-    /// The last day that a role has seen.
-    sealed class SeenDay
-    {
-        public int Day { get; set; }
-    }
-
     void BeginDay(Session session)
     {
-        var seen = session.Of<SeenDay>();
-        bool isNew = seen.Day != Day && seen.Day != 0;
-        seen.Day = Day;
-        if (isNew)
+        if (session.Of<SeenDay>().Begins(Day))
             DayBegan?.Invoke(session);
     }
 
@@ -95,6 +89,33 @@ public sealed partial class Server
         Playing.ToList().ForEach(BeginDay);
         foreach (var session in Playing)
             TimeChanged?.Invoke(session);
+    }
+}
+
+/// The last day that a role has seen.
+class SeenDay
+{
+    int _day;
+
+    /// True once on each day after the first.
+    public bool Begins(int today)
+    {
+        bool isNew = _day != today && _day != 0;
+        _day = today;
+        return isNew;
+    }
+}
+
+/// A state that is empty again on each day.
+sealed class OfToday<T> : SeenDay where T : class, new()
+{
+    T _state = new();
+
+    public T On(int today)
+    {
+        if (Begins(today))
+            _state = new();
+        return _state;
     }
 }
 

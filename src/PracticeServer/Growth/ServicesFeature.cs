@@ -1,5 +1,11 @@
 namespace Willowgate.PracticeServer;
 
+/// The gold that was donated for the castle war.
+sealed class CastleDonations
+{
+    public int Total { get; set; } = 12_800;
+}
+
 /// What the town's NPCs do for gold.
 sealed class ServicesFeature : IServerFeature
 {
@@ -7,12 +13,15 @@ sealed class ServicesFeature : IServerFeature
 
     static readonly Goods s_exchanged = new(40015, 80);
 
-    int _donations = 12800;
-
     sealed class Services
     {
+        public bool HasBroken { get; set; }
         public int? BreakDay { get; set; }
-        public int ClaimedOnDay { get; set; } = -1;
+    }
+
+    sealed class CastleReward
+    {
+        public bool IsTaken { get; set; }
     }
 
     public void Register(Server server)
@@ -21,10 +30,10 @@ sealed class ServicesFeature : IServerFeature
             property.grade.Add(new() { id = RageEntry, value = session.Of<GrowthState>().HasRage ? 1 : 0 });
         server.OnNpcOperation(NpcOperation.ExchangeGold, static (session, _) => ExchangeGold(session));
         server.OnNpcOperation(NpcOperation.BuyRage, static (session, _) => OpenRage(session));
-        server.OnNpcOperation(NpcOperation.AskCastleDonation, (session, _) => Donate(session, 0));
-        server.OnNpcOperation(NpcOperation.DonateLittle, (session, _) => Donate(session, 100));
-        server.OnNpcOperation(NpcOperation.DonateMuch, (session, _) => Donate(session, 1000));
-        server.OnNpcOperation(NpcOperation.ClaimCastleReward, (session, _) => Claim(session, server.Day));
+        server.OnNpcOperation(NpcOperation.AskCastleDonation, static (session, _) => Donate(session, 0));
+        server.OnNpcOperation(NpcOperation.DonateLittle, static (session, _) => Donate(session, 100));
+        server.OnNpcOperation(NpcOperation.DonateMuch, static (session, _) => Donate(session, 1000));
+        server.OnNpcOperation(NpcOperation.ClaimCastleReward, static (session, _) => Claim(session));
         server.OnNpcOperation(NpcOperation.AskBreak, static (session, _) => Shorten(session, days: 0, gold: 0));
         server.OnNpcOperation(NpcOperation.ShortenBreakByOneDay, static (session, _) => Shorten(session, days: 1, gold: 50));
         server.OnNpcOperation(NpcOperation.ShortenBreakByThreeDays, static (session, _) => Shorten(session, days: 3, gold: 120));
@@ -33,6 +42,7 @@ sealed class ServicesFeature : IServerFeature
         server.OnNpcOperation(NpcOperation.ChangeCareer, static (session, content) =>
             SetCareer(session, GrowthRules.Numbers(content).FirstOrDefault()));
         server.On<c2gs_change_career>(static (session, request) => SetCareer(session, request.career));
+        server.DayBegan += BreakWhenDue;
     }
 
     static bool PayGold(Session session, int gold) => session.TryPayOrTip(new Goods(Purse.Gold, gold));
@@ -62,35 +72,48 @@ sealed class ServicesFeature : IServerFeature
         }
     }
 
-    void Donate(Session session, int gold)
+    static void Donate(Session session, int gold)
     {
         if (PayGold(session, gold))
-            session.AnswerNpc(NpcValue.CastleDonation, _donations += gold);
+            session.AnswerNpc(NpcValue.CastleDonation, session.Server.Shared<CastleDonations>().Total += gold);
     }
 
-    void Claim(Session session, int day)
+    static void Claim(Session session)
     {
-        var services = session.Of<Services>();
-        if (services.ClaimedOnDay == day)
+        var reward = session.Today<CastleReward>();
+        if (reward.IsTaken)
             session.Tip("今天的奖励已经领过了");
         else
             session.Give(new Goods(Purse.Coin, CastleCoins));
-        services.ClaimedOnDay = day;
+        reward.IsTaken = true;
         Donate(session, 0);
     }
 
-    /// The break comes by itself after a week, or sooner for gold, and makes the role hardier.
+    /// The break comes a week after the first question about it, or sooner for gold.
     static void Shorten(Session session, int days, int gold)
     {
-        const int WaitDays = 7, Health = 500;
+        const int WaitDays = 7, Broken = -1;
         var services = session.Of<Services>();
-        int today = session.Server.Day, day = services.BreakDay ??= today + WaitDays;
-        if (day > today && !PayGold(session, gold))
+        services.BreakDay ??= session.Server.Day + WaitDays;
+        if (!services.HasBroken)
+        {
+            if (!PayGold(session, gold))
+                return;
+            services.BreakDay -= days;
+            BreakWhenDue(session);
+        }
+        session.AnswerNpc(NpcValue.BreakTime, services.HasBroken ? Broken : services.BreakDay.Value - session.Server.Day);
+    }
+
+    /// It makes the role hardier.
+    static void BreakWhenDue(Session session)
+    {
+        const int Health = 500;
+        var services = session.Of<Services>();
+        if (services.HasBroken || !(services.BreakDay <= session.Server.Day))
             return;
-        services.BreakDay = day -= days;
-        if (day <= today)
-            session.Of<Progress>().SetBonus("break", ((int)Attribute_Type.Max_Health, Health));
-        session.AnswerNpc(NpcValue.BreakTime, day > today ? day - today : -1);
+        services.HasBroken = true;
+        session.Of<Progress>().SetBonus("break", (Progress.MaxHealthId, Health));
     }
 
     static void SwapSex(Session session)
