@@ -17,13 +17,14 @@ public sealed class FinishedLessonTests : InGame
     {
         Enter(SampleRole.New);
         Command("task none");
+        Command("guide @0");
         Data.TriggerGuide(GuideTriggerType.AcceptTask, GrowthTask);
         int step = Data.CurrentIndex;
         Data.Abort();
-        OnServer(session => session.Of<TaskBook>().GuideProgress += $"_{OtherStep}");
+        OnServer(session => session.Of<TaskBook>().GuideProgress = $"_{OtherStep}@0");
         var (entries, key) = (Server.Record.Count(c2gs_enter_game.Id), ChoiceRoleData.instance.useKey);
         if (isForgotten)
-            Server.Command($"late {gs2c_player_stop_move.Id} 60000");
+            Server.Command($"refuse {nameof(c2gs_reconnect)} 1");
         Server.Command("drop 0");
         Until(() => isForgotten ? Server.Record.Count(c2gs_enter_game.Id) > entries : ChoiceRoleData.instance.useKey != key, 30);
         Server.Command("clear");
