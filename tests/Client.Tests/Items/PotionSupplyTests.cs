@@ -1,6 +1,6 @@
 using Willowgate.PracticeServer;
-using RoleProgress = Willowgate.PracticeServer.Progress;
 using GameBag = Willowgate.PracticeServer.Bag;
+using RoleProgress = Willowgate.PracticeServer.Progress;
 
 namespace Willowgate.Tests.Items;
 
@@ -13,6 +13,9 @@ public sealed class PotionSupplyTests : InGame
     static ItemManager Bags => ItemManager.instance;
 
     static Item? OnBar => Bags.GetItem(Helpers.MaxPackage);
+
+    /// A shaking hand moves the mouse by more than a click may.
+    void Slip(string path) => Drag(path, 9, 0);
 
     [Fact]
     public void Automatic_potions_come_from_the_bag_as_long_as_it_has_some()
@@ -30,9 +33,6 @@ public sealed class PotionSupplyTests : InGame
             Assert.Equal(kept - Math.Max(drunk - 2, 0), OnBar!.Number);
         }
     }
-
-    /// A shaking hand moves the mouse by more than a click may.
-    void Slip(string path) => Drag(path, 9, 0);
 
     [Fact]
     public void A_press_that_slips_within_its_cell_still_counts()
@@ -93,7 +93,6 @@ public sealed class PotionSupplyTests : InGame
         Command($"map {Fields}");
         OnServer(static session =>
         {
-            var bag = session.Of<GameBag>();
             var dropped = MonsterdropDefManager.data.Values.SelectMany(static row => Cells.Numbers(row.m_item)).Select(static entry => entry[0]);
             foreach (int id in dropped.Distinct().Where(static id => !Purse.IsCurrency(id) && GameBag.KindOf(id) == BagKind.Materials))
                 session.Give(new Goods(id, id == Small ? 40 : 1, 1));
@@ -104,8 +103,7 @@ public sealed class PotionSupplyTests : InGame
         {
             Wait(1, LongFrame);
             if (second % SecondsPerWound == 0)
-                OnServer(static session =>
-                    Fights.HurtWithoutCaster(session, Effect_Type.Hit, session.Of<PracticeServer.Progress>().MaxHealth / 3));
+                OnServer(static session => Fights.HurtWithoutCaster(session, Effect_Type.Hit, session.Of<RoleProgress>().MaxHealth / 3));
             Assert.Empty(OnServer(NearLoot).Where(static piece => DropItemManager.instance.Get(piece.Id) is null).Select(static piece => piece.Item));
         }
         Assert.True(Sent<c2gs_pick_up_item>().Count > 10 * Minutes);
