@@ -234,6 +234,21 @@ public sealed class LostConnectionTests : InGame
     }
 
     [Fact]
+    public void Cells_that_were_paid_as_the_line_broke_are_open()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("money 2 500");
+        Server.Command("late 0 600000");
+        for (int type = 0; type < 2; type++)
+            ItemManager.ReqOpenGrid(type);
+        Until(() => Server.Record.Count(c2gs_open_bag.Id) == 2);
+        Server.Command("clear");
+        Lose(1);
+        Assert.Equal((49, 40), (ItemManager.instance.CurGridNum, ItemManager.instance.CurBoxNum));
+    }
+
+    [Fact]
     public void A_fight_goes_on()
     {
         EnterAsWarrior();

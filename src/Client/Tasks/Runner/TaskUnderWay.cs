@@ -46,9 +46,6 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         Listen(UITaskBroadcastEvent.instance, TaskBroadcast.TaskListChange, Follow);
     }
 
-    /// The new day takes each bounty away and gives it again.
-    (int Id, double Until) _renewed;
-
     public GameTask? Task { get; private set; }
 
     /// The map that the player has chosen of those on which it can be done.
@@ -222,19 +219,12 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     /// The next kind of monster is due, or the work is done. An item that was fetched is brought to its NPC.
     void Follow()
     {
-        if (Task is null && Clock.Real < _renewed.Until && TaskManager.instance.Find(_renewed.Id) is { } again)
-        {
-            _renewed = default;
-            Begin(again);
-        }
         if (Task is not { } begun)
             return;
         // After a reconnection the book holds the same task as another object.
         Task = TaskManager.instance.Find(begun.taskId);
         if (Task is not { NeedsHero: true } task)
         {
-            if (Task is null)
-                _renewed = (begun.taskId, Clock.Real + 1);
             End();
             // Auto-fight would go on for ever.
             if (!begun.IsMain)
