@@ -125,7 +125,7 @@ public sealed class Neighbours : IReadOnlyList<Neighbour>
                 value = _server.Shared<Guilds>().Find(neighbour.Guild)?.Id ?? 0,
             });
         foreach (var session in _server.Playing)
-            FriendsFeature.ShowChanges(session, neighbour);
+            FriendsFeature.ShowRecord(session, neighbour);
     }
 
     public IEnumerator<Neighbour> GetEnumerator() => _all.AsEnumerable().GetEnumerator();
