@@ -12,6 +12,8 @@ public class DragItem : Component, IPointer
 
     bool IPointer.TakesDrags => Enabled;
 
+    bool IPointer.ClicksAfterSlip => !IsCarried;
+
     /// The drag is about to start. Not calling the base refuses it.
     protected virtual void OnDragStart()
     {

@@ -48,7 +48,7 @@ static class Pointer
     public static bool IsClicking { get; private set; }
 
     /// Whether the touch that is being handled would click, if it ended here.
-    public static bool Clicks => s_now is { Taken: false } now && Hovered == now.Held;
+    public static bool Clicks => s_now is { } now && WouldClick(now);
 
     public static void Run(InputState state)
     {
@@ -172,12 +172,12 @@ static class Pointer
         Hovered = Ui.Top(at, held);
         Move(contact, at);
         contact.Phase = phase;
-        bool clicks = phase == TouchPhase.Ended && contact.Held is not null && !contact.Taken && Hovered == held && contact.Subject.IsThere;
+        bool clicks = phase == TouchPhase.Ended && contact.Held is not null && WouldClick(contact) && contact.Subject.IsThere;
         End(contact);
         s_contacts.Remove(contact);
         if (contact.IsRepeated)
             return;
-        if (phase == TouchPhase.Ended && !contact.Dragging)
+        if (clicks || (phase == TouchPhase.Ended && !contact.Dragging))
             LastClick.Remember(contact.Target, at);
         if (!clicks || !held!.ActiveInScene)
             return;
@@ -244,6 +244,17 @@ static class Pointer
             Send(before, new(PointerKind.Select, before));
         if (target is not null && Selected == target)
             Send(target, new(PointerKind.Select, target) { On = true });
+    }
+
+    static bool WouldClick(Contact contact) =>
+        Hovered == contact.Held && (!contact.Taken || (!contact.Outside && contact.Held is { } held && ClicksAfterSlip(held)));
+
+    static bool ClicksAfterSlip(SceneObject o)
+    {
+        foreach (var component in o.Components)
+            if (component is IPointer { ClicksAfterSlip: true } && component.IsAlive)
+                return true;
+        return false;
     }
 
     static bool TakesDrags(SceneObject o)

@@ -24,4 +24,7 @@ public interface IPointer
 
     /// Whether it consumes drags and the wheel. Otherwise they scroll the enclosing list.
     bool TakesDrags => false;
+
+    /// Whether a drag that ends without ever having left the object is a click: the pointer has only slipped during the press.
+    bool ClicksAfterSlip => false;
 }

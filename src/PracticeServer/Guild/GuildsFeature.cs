@@ -47,8 +47,12 @@ sealed class GuildsFeature : IServerFeature
     /// Carries an operation out and tells all members, whoever ordered it.
     public static void Perform(Server server, Guild guild, Operation operation, GuildMember member)
     {
-        Neighbour[] changed =
-            [.. (operation == Operation.Dissolve ? guild.Members : [member]).Select(static one => one.Neighbour).OfType<Neighbour>()];
+        GuildMember[] leaving = operation switch
+        {
+            Operation.Dissolve => [.. guild.Members],
+            Operation.Expel or Operation.Leave => [member],
+            _ => [],
+        };
         guild.Send(new gs2c_op_role_league { type = (int)operation, role_id = member.Id });
         if (operation == Operation.Dissolve)
             server.Shared<Guilds>().Dissolve(guild);
@@ -56,7 +60,8 @@ sealed class GuildsFeature : IServerFeature
             guild.Remove(member);
         else
             member.Rank = operation == Operation.Appoint ? GuildRank.ViceLeader : GuildRank.Member;
-        Array.ForEach(changed, server.Neighbours.ShowGuild);
+        foreach (var neighbour in leaving.Select(static one => one.Neighbour).OfType<Neighbour>())
+            server.Neighbours.ShowGuild(neighbour);
         PushRecords(guild);
         if (operation == Operation.Appoint && guild.Applicants.Count > 0)
             member.Played?.Push(new gs2c_apply_league { league_id = NewApplication });

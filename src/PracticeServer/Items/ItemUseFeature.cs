@@ -5,6 +5,10 @@ sealed class ItemUseFeature : IServerFeature
 {
     const int Chest = 1, SlowPotion = 3, InstantPotion = 4, Scroll = 5, ExperiencePill = 7, CoinPouch = 8, Bead = 9, BossHorn = 10,
         TeamWine = 11;
+
+    /// Nobody can have a second one of the same, so a batch uses one.
+    const int Title = 25, HolyPet = 42;
+
     const int ScrollConfirmed = 1, StoredPerKill = 1, ScrollRange = 20;
     const double NeverSeconds = 1e9;
 
@@ -44,11 +48,9 @@ sealed class ItemUseFeature : IServerFeature
         else if (ItemDefManager.GetDataByID(item.item_id) is not { } row
             || !session.Server.ItemEffects.TryGetValue(row.m_usetype, out var effect))
             session.Tip("这件物品不能直接使用");
-        else if (WornItems.Suits(session, row) && CountFor(row) is var count && effect(new(session, item, row, count)))
-            Consume(session, item, count);
-
-        // Of a title or a holy pet one is enough.
-        int CountFor(ItemDef row) => row.m_usetype is 25 or 42 ? 1 : request.num;
+        else if (WornItems.Suits(session, row)
+            && new ItemUse(session, item, row, row.m_usetype is Title or HolyPet ? 1 : request.num) is var use && effect(use))
+            Consume(session, item, use.Count);
     }
 
     static void Consume(Session session, item_info item, int count)

@@ -106,7 +106,7 @@ sealed class FriendsFeature : IServerFeature
     static void Befriend(Session session, Neighbour other)
     {
         var contacts = session.Of<Contacts>();
-        // His own request is thereby answered.
+        // That answers his own request.
         if (contacts.Requests.Remove(other))
             session.Send(new gs2c_respond_add_friend { player_id = other.Id });
         if (contacts.Friends.Contains(other))
@@ -164,8 +164,8 @@ sealed class FriendsFeature : IServerFeature
             session.Send(new gs2c_army_update { player_id = other.Id, online = online });
     }
 
-    /// Sends the whole record: an update cannot say that somebody has no guild any more.
-    internal static void ShowChanges(Session session, Neighbour other)
+    /// Sends what the role's lists say of a neighbour. An update cannot say that he has no guild any more.
+    internal static void ShowRecord(Session session, Neighbour other)
     {
         var contacts = session.Of<Contacts>();
         if (contacts.Friends.Contains(other))

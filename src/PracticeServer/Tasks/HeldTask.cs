@@ -95,8 +95,8 @@ sealed class HeldTask
         (TaskKind.Reach, LevelGoal) => session.Of<Progress>().Level,
         (TaskKind.Reach, RankGoal) => session.Of<GrowthState>().Rank,
         (TaskKind.Reach, RebirthGoal) => session.Of<GrowthState>().Rebirth,
-        // Who has fought before may have no challenge left today.
-        (TaskKind.Arena, _) => session.Of<ArenaLadder>().Record.Count,
+        // Who has fought before may have no challenge left today. Where others have challenged him, the line has no name.
+        (TaskKind.Arena, _) => session.Of<ArenaLadder>().Record.Count(static fight => fight.name.Length > 0),
         (TaskKind.InnerPower, _) => session.Of<GrowthState>().Rows.GetValueOrDefault(InnerPowerLine),
         _ => null,
     };

@@ -40,6 +40,21 @@ public sealed class ArenaTests : InGame
         Assert.Empty(OnServer(session => session.Of<ArenaLadder>().Faults.ToArray()));
     }
 
+    /// Whoever has used up his challenges could not do it before midnight.
+    [Fact]
+    public void A_challenge_before_the_task_counts_and_one_by_somebody_else_does_not()
+    {
+        const int Task = 50105;
+        Enter(SampleRole.New);
+        Command("level 22");
+        foreach (string challenger in (string[])["", Helpers.PlayerInfo.m_name])
+        {
+            OnServer(session => session.Of<ArenaLadder>().Record.Add(new() { name = challenger, mirror_name = "松间客" }));
+            Command($"task {Task}");
+            Assert.Equal(challenger.Length > 0, TaskManager.instance.Find(Task) is null or { CanHandIn: true });
+        }
+    }
+
     [Fact]
     public void Neither_the_window_of_the_task_nor_a_setting_hides_the_opponent()
     {

@@ -34,6 +34,19 @@ public sealed class SkillBookTests : InGame
     }
 
     [Fact]
+    public void A_press_that_slips_on_an_icon_chooses_its_skill_or_its_slot()
+    {
+        const float Slip = 9;
+        Enter(SampleRole.Warrior);
+        Open<UISkill>();
+        Drag("UISkill/燃刃/skillicon", Slip, 0);
+        Assert.StartsWith("燃刃", Read("UISkill/curSkillName"), StringComparison.Ordinal);
+        Drag("UISkill/allShowKuang_4/icon", Slip, 0);
+        Press("UISkill/燃刃/puBtn");
+        Assert.Equal(1103, Families[4]);
+    }
+
+    [Fact]
     public void What_is_arranged_quickly_or_without_a_connection_reaches_the_server()
     {
         Enter(SampleRole.Warrior);

@@ -86,6 +86,25 @@ public sealed class GuildMemberTests : GuildTest
         Assert.False(TipsManager.instance.m_applyRe);
     }
 
+    [Fact]
+    public void Whoever_joins_or_leaves_is_seen_so_in_the_town_and_among_the_friends()
+    {
+        const string Name = "白芷";
+        Enter();
+        var player = PlayerManager.instance.All.Single(static player => player.m_info.m_name == Name);
+        Tell($"guild quit {Name}");
+        Assert.Equal(("", NoGuild()), (player.m_info.m_leagueName, Friend()));
+        Tell($"guild apply {Name}");
+        Open<UIGuild>();
+        Use("tab_3", $"{Name}/accept");
+        Assert.Equal((PracticeServer.Guilds.Home, PracticeServer.Guilds.Home), (player.m_info.m_leagueName, Friend()));
+        Tell("guild dissolve");
+        Assert.Equal(("", NoGuild()), (player.m_info.m_leagueName, Friend()));
+
+        static string Friend() => FriendManager.instance.friend.Single(static friend => friend.name == Name).funcName;
+        static string NoGuild() => new FriendData(new friend_info { name = Name, leaguename = "" }, Friend_Option_Type.Friend).funcName;
+    }
+
     [Theory]
     [InlineData("私聊", nameof(UISocialSystem))]
     [InlineData("查看详情", nameof(UICharacter))]

@@ -109,6 +109,21 @@ public sealed class TravelTests : InGame
         Assert.NotNull(MainCharacter.instance);
     }
 
+    /// The server had announced the first flight when the connection was lost.
+    [Fact]
+    public void After_a_flight_that_was_lost_the_next_one_ends_where_it_leads()
+    {
+        const int BattleField = 1004;
+        Server.Invoke(() => Server.Playing[^1].Silently(() => Server.Playing[^1].Of<PracticeServer.Travel>().Announce(PracticeServer.TravelKind.Shoes, Field)));
+        long key = ChoiceRoleData.instance.useKey;
+        Server.Command("drop 0");
+        Until(() => ChoiceRoleData.instance.useKey != key && IsInWorld);
+        Travel.Fly(BattleField, 0, 0, Travel.ToCell);
+        Until(() => IsOn(BattleField));
+        Wait(1);
+        Server.Invoke(() => Assert.Equal(BattleField, Server.Playing[^1].Of<PracticeServer.RoleLocation>().Map));
+    }
+
     /// The announcement arrives while the change of role is pending.
     [Fact]
     public void Changing_the_role_cancels_an_announced_map_change()

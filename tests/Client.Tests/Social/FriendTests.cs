@@ -68,6 +68,21 @@ public sealed class FriendTests : InGame
         Assert.Equal(10, Store.friend.Count);
     }
 
+    [Fact]
+    public void The_request_of_somebody_whom_the_hero_has_added_himself_is_answered()
+    {
+        const string Name = "燕归来";
+        Enter();
+        Assert.Contains(Store.validate, static request => request.name == Name);
+        Open<UIFriend>();
+        AddByName(Name);
+        Until(() => Store.friend.Any(static friend => friend.name == Name));
+        Assert.DoesNotContain(Store.validate, static request => request.name == Name);
+        Enter(SampleRole.Mage);
+        Enter();
+        Assert.DoesNotContain(Store.validate, static request => request.name == Name);
+    }
+
     [Theory]
     [InlineData("秦破岳", "对方不在线")]
     [InlineData("无名氏", "该玩家不存在")]

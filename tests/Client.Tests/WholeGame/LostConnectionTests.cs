@@ -318,6 +318,22 @@ public sealed class LostConnectionTests : InGame
     }
 
     [Fact]
+    public void The_team_that_he_has_left_and_the_applications_that_were_answered_are_gone()
+    {
+        Enter();
+        TeamManager.instance.RequestCreate();
+        Calm();
+        Assert.True(TeamManager.instance.m_isCreate && TipsManager.instance.HavGuildRe);
+        OnServer(static session => session.Silently(() =>
+        {
+            session.Of<Teams>().Remove(session.Role);
+            session.Of<Membership>().Guild!.Applicants.Clear();
+        }));
+        Lose(1);
+        Assert.False(TeamManager.instance.m_isCreate || TipsManager.instance.HavGuildRe);
+    }
+
+    [Fact]
     public void Changes_whose_news_was_lost_with_the_connection_are_shown_afterwards()
     {
         Enter(SampleRole.Taoist);

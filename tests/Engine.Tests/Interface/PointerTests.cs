@@ -22,6 +22,21 @@ public sealed class PointerTests : Stage
     }
 
     [Theory]
+    [InlineData(20, 20, true)]
+    [InlineData(80, 80, false)]
+    [InlineData(80, 20, false)]         // it has come back
+    public void What_is_carried_away_is_not_clicked_but_a_slip_is(float farthest, float end, bool clicks)
+    {
+        var ear = Tile("a", Root, 0, 0).Add<PointerRecorder>();
+        ear.TakesDrags = ear.ClicksAfterSlip = true;
+        Press(0, 0);
+        Move(farthest, 0);
+        Move(end, 0);
+        Release();
+        Assert.Equal(clicks, ear.Heard.Contains("Click", StringComparison.Ordinal));
+    }
+
+    [Theory]
     [InlineData("hidden")]
     [InlineData("parent hidden")]
     [InlineData("box off")]

@@ -42,6 +42,7 @@ public sealed class PointerRecorder : Component, IPointer
     public string Heard { get; private set; } = "";
     public Vector2 Way { get; private set; }
     public bool TakesDrags { get; set; }
+    public bool ClicksAfterSlip { get; set; }
     public Action<PointerEvent>? Then;
 
     public void OnPointer(in PointerEvent e)

@@ -102,13 +102,15 @@ public sealed class DragSkillItem : DragItem
     SceneObject? oldParent;
     Vector3 oldPos;
 
-    protected override void OnCreated() => Ui.Listen(Owner).Click.Add(_ =>
+    protected override void OnCreated() => Ui.Listen(Owner).Click.Add(_ => Choose());
+
+    void Choose()
     {
         if (Owner.Above<NewSkillFrame>() is { } frame)
             frame.LockKuang();
         else if (curSkill is { } skill)
             _panel.ShowCurSkill(skill);
-    });
+    }
 
     public void Show(NewSkillPanel panel, Skill? skill)
     {
@@ -131,7 +133,10 @@ public sealed class DragSkillItem : DragItem
     {
         Owner.SetParent(oldParent);
         Owner.Position = oldPos;
-        if ((surface?.Get<NewSkillFrame>() ?? surface?.Above<NewSkillFrame>()) is { } frame && curSkill is { } skill)
+        // The pointer has only slipped during a click.
+        if (surface is not null && surface == oldParent)
+            Choose();
+        else if ((surface?.Get<NewSkillFrame>() ?? surface?.Above<NewSkillFrame>()) is { } frame && curSkill is { } skill)
             _panel.Drop(skill, frame.Slot);
     }
 }

@@ -152,10 +152,7 @@ public sealed class NewSkillPanel : UIPanelControl
     {
         int former = skill.m_slotIndexAllShow;
         if (former == slot)
-        {
-            LockKuang(slot);
             return;
-        }
         var displaced = Skills.GetSlotSkill(slot);
         Skills.SetAllShowSlot(slot, skill.m_info.m_id);
         if (displaced is not null)

@@ -10,10 +10,10 @@ public sealed class DragBagItem : Component, IPointer
     Item? _carried;
     SceneObject? _icon;
 
-    /// A press during which the pointer only slipped a little is meant as a click.
-    bool _hasLeft;
-
     bool IPointer.TakesDrags => true;
+
+    /// In the bag, a drag that carries nothing turns the page.
+    bool IPointer.ClicksAfterSlip => _carried is not null || Owner.Get<PressQuickButton>() is not null;
 
     protected override void OnDisabled() => EndCarrying();
 
@@ -32,13 +32,6 @@ public sealed class DragBagItem : Component, IPointer
                 break;
             case PointerKind.Drag when Owner.Above<characterEquipPanel>() is not null:
                 EventDeleManager.instance.objItemDragPosEvent?.Invoke(Owner, e.Delta);
-                break;
-            case PointerKind.DragOut:
-                _hasLeft = true;
-                break;
-            case PointerKind.DragEnd when _carried is not null && !_hasLeft:
-                EndCarrying();
-                ((IPointer)Owner.Get<ItemCell>()!).OnPointer(new(PointerKind.Click, Owner) { Position = e.Position });
                 break;
             case PointerKind.DragEnd when _carried is { } item:
                 EndCarrying();
@@ -70,7 +63,7 @@ public sealed class DragBagItem : Component, IPointer
     {
         if (Owner.Get<ItemCell>() is not { Item: { } item } cell || UIManager.instance.IsShown(nameof(UIGoodsTips)))
             return;
-        (_carried, _hasLeft) = (item, false);
+        _carried = item;
         _icon = cell.CloneIcon(Ui.Root!.Owner);
         _icon.Add<PanelGroup>().Order = (int)WindowBand.Banner;
         _icon.Add<Panel>();

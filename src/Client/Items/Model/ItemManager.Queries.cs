@@ -26,15 +26,14 @@ public sealed partial class ItemManager
     /// All stacks of an item id, also those on the quick bar.
     public List<Item> GetPackageIDItem(int itemId) => [.. StacksOf(itemId)];
 
-    /// One on the quick bar last: the player has put it there for himself.
-    public Item? GetPackageItemByConID(int itemId) =>
-        StacksOf(itemId).LastOrDefault(static item => ItemBag.IsCell(item.PackagePos)) ?? StacksOf(itemId).LastOrDefault();
+    /// The stack to use from.
+    public Item? GetPackageItemByConID(int itemId) => LastInCell(StacksOf(itemId));
 
-    /// The slot of a stack in the material bag, a bound one first; -1 when there is none.
+    /// The slot of the stack in the material bag to use from, a bound one first; -1 when there is none.
     public int GetItemByItemId(int itemId)
     {
         var stacks = Materials.Items.Where(item => item.ItemID == itemId).ToList();
-        return (stacks.Find(item => item.Bind == 1) ?? stacks.LastOrDefault())?.PackagePos ?? -1;
+        return (LastInCell(stacks.Where(static item => item.Bind == 1)) ?? LastInCell(stacks))?.PackagePos ?? -1;
     }
 
     public Item? GetPackageItemByID(long instanceId) =>
@@ -73,6 +72,10 @@ public sealed partial class ItemManager
         type switch { Currency_Type.Coin => "金币", Currency_Type.Gold => "元宝", Currency_Type.yinliang => "银两", _ => $"{type}" };
 
     ItemBag? BagOfItem(int itemId) => ItemDefManager.GetDataByID(itemId) is { } row ? BagOf((ITEM_TYPE)row.m_type) : null;
+
+    /// One on the quick bar only when there is no other: the player has put it there for himself.
+    static Item? LastInCell(IEnumerable<Item> stacks) =>
+        stacks.LastOrDefault(static item => ItemBag.IsCell(item.PackagePos)) ?? stacks.LastOrDefault();
 
     IEnumerable<Item> StacksOf(int itemId) =>
         BagOfItem(itemId) is { } bag && bag.CountOf(itemId) > 0 ? bag.Items.Where(item => item.ItemID == itemId) : [];

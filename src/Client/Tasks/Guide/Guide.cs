@@ -112,10 +112,9 @@ public sealed class Guide : UIPanelControl
     {
         if (_step is not { } step || LiftDialogs())
             return;
-        // Its button would switch it off again.
-        if (step.m_index == UGuideData.AutoFightStep && AutoRealize.instance.AutoFightState)
+        if (UGuideData.IsDone(step))
         {
-            OnPress();
+            Data.FinishStep();
             return;
         }
         bool isFound = step.m_pos.Length == 0 || HoldControl(step);

@@ -25,7 +25,7 @@ public static partial class UIEventEnum
 
 /// Which steps of the guide are finished, which one shows, and what starts the next.
 /// The server keeps the progress as a text: "_1_2_5@0".
-public sealed class UGuideData : RoleStore<UGuideData>
+public sealed class UGuideData() : RoleStore<UGuideData>(ResetStep.Role)
 {
     public const int WelcomeStep = 1, RebateStep = 2, JoystickStep = 3, AutoFightStep = 5, SkillSlotStep = 15, FlyGuideIndex = 88;
 
@@ -39,7 +39,7 @@ public sealed class UGuideData : RoleStore<UGuideData>
     /// This role's progress was received or has changed. Before that, sending it would wipe the server's.
     bool _isKnown;
 
-    /// The connection was lost: of later steps the server has not heard yet, so its text does not take them back.
+    /// The connection was lost, and the server has not heard of later steps: its next text only adds to them.
     bool _isAhead;
 
     /// The step that showed when the connection was lost.
@@ -113,12 +113,13 @@ public sealed class UGuideData : RoleStore<UGuideData>
         if (IsGuideIng && CurrentIndex != RebateStep)
             OverGuide();
         Close();
+        _suspended = null;
     }
 
     /// Hides the step without recording it. `Resume` shows it again.
     public void Suspend()
     {
-        _isAhead = _isKnown;
+        _isAhead = true;
         if (!IsGuideIng)
             return;
         _suspended = CurrentGuideGroup;
@@ -135,11 +136,10 @@ public sealed class UGuideData : RoleStore<UGuideData>
     public void InitOverGuide(string progress)
     {
         string[] halves = progress.Split('@');
-        if (!_isAhead)
-            _finished.Clear();
+        int[] before = _isAhead ? [.. _finished] : [];
         _isAhead = false;
-        int[] steps = [.. halves[0].Split('_').Where(piece => int.TryParse(piece, out _)).Select(int.Parse)];
-        _finished.AddRange(steps.Except(_finished).ToArray());
+        _finished.Clear();
+        _finished.AddRange(halves[0].Split('_').Where(piece => int.TryParse(piece, out _)).Select(int.Parse).Union(before));
         if (halves.Length > 1)
             FlyGuideNum = TaskTarget.NumberIn(halves[1]);
         _isKnown = true;
@@ -153,6 +153,9 @@ public sealed class UGuideData : RoleStore<UGuideData>
             GatewayClient.Inst.Send(new c2gs_new_handler_guide { guide = OverGroup });
     }
 
+    /// The player has done already what the step teaches. Its button would undo it.
+    public static bool IsDone(GuideDef step) => step.m_index == AutoFightStep && AutoRealize.instance.AutoFightState;
+
     static GuideDef? StepOf(GuideTriggerType type, int task) =>
         GuideDefManager.data.Values.FirstOrDefault(step => step.m_triggerType == (int)type && step.m_trigger == task);
 
@@ -162,6 +165,12 @@ public sealed class UGuideData : RoleStore<UGuideData>
         CurrentIndex = step.m_index;
         if (CurrentIndex == RebateStep && RushValCount == 0)
         {
+            TriggerGuide();
+            return;
+        }
+        if (IsDone(step))
+        {
+            OverGuide();
             TriggerGuide();
             return;
         }

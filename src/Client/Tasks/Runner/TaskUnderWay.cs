@@ -186,7 +186,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
 
     /// He goes where the player has sent him, or fights at the place to which that has led.
     bool IsLedByPlayer(MainCharacterController hero) => Task is null
-        && (hero.Steering.IsManual || Routes.IsTravelling || TaskAutoRoute.instance.enabled || Travel.IsPending
+        && (hero.Steering.IsManual || Routes.IsTravelling || Travel.IsPending
             || (_wasLedByPlayer && Routes.AutoFightState));
 
     /// A fight by hand comes first. An auto-fight is over with the blow that he has struck back: the player has not asked for it.

@@ -1,0 +1,41 @@
+namespace Willowgate.Tests.Hero;
+
+/// Whoever is sent to a place arrives there.
+public sealed class RouteTests : Combat.InFight
+{
+    const double LongFrame = 0.1;
+
+    static AutoRealize Routes => AutoRealize.instance;
+
+    /// The shortest way leads over the door beside which he stands.
+    [Fact]
+    public void A_way_across_a_door_stays_on_its_map()
+    {
+        var goal = new Cell(85, 13);
+        Enter();
+        Command($"map {Wastes} 13 8");
+        Assert.True(Routes.WalkTo(new(Wastes, goal)));
+        for (double end = Clock.Time + 60; Routes.IsAutoMove && Clock.Time < end;)
+            Wait(1, LongFrame);
+        Assert.Equal((Wastes, goal), (GameGlobalData.instance.mapData.m_mapID, Hero.At));
+    }
+
+    /// A route to a place of the map's lists begins a moment after the press.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Neither_a_blow_nor_a_cast_keeps_him_from_setting_out(bool isStruck)
+    {
+        EnterWastes(SampleRole.Warrior);
+        var monster = (MessageCharacterController)Spawn(Dummy);
+        var goal = Hero.At with { X = Hero.At.X - 8 };
+        if (!isStruck)
+            HeroCasts.instance.Order(new(0, CastSource.Hand));
+        bool hasArrived = false;
+        TaskAutoRoute.instance.AutoRoute(new(Wastes, goal), null, () => hasArrived = true);
+        if (isStruck)
+            HeroCasts.instance.BeatBack(monster);
+        Until(() => hasArrived, 10);
+        Assert.Equal((goal, false), (Hero.At, Routes.AutoFightState));
+    }
+}

@@ -1,0 +1,58 @@
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Tests;
+
+/// A lesson that the player has had, or does not need, presses nothing.
+public sealed class FinishedLessonTests : InGame
+{
+    const int HuntingTask = 50010, GrowthTask = 50016, OtherStep = 40;
+
+    static UGuideData Data => UGuideData.instance;
+
+    /// `isForgotten`: the reconnect fails too, and the client logs in anew.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_lesson_does_not_come_back_with_the_connection(bool isForgotten)
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("guide @0");
+        Data.TriggerGuide(GuideTriggerType.AcceptTask, GrowthTask);
+        int step = Data.CurrentIndex;
+        Data.Abort();
+        OnServer(session => session.Of<TaskBook>().GuideProgress = $"_{OtherStep}@0");
+        var (entries, key) = (Server.Record.Count(c2gs_enter_game.Id), ChoiceRoleData.instance.useKey);
+        if (isForgotten)
+            Server.Command($"refuse {nameof(c2gs_reconnect)} 1");
+        Server.Command("drop 0");
+        Until(() => isForgotten ? Server.Record.Count(c2gs_enter_game.Id) > entries : ChoiceRoleData.instance.useKey != key, 30);
+        Server.Command("clear");
+        Until(() => IsInWorld, 60);
+        Settle();
+        Assert.Equal((false, false), (Data.HavThisGuide(step), Data.HavThisGuide(OtherStep)));
+
+        Enter(SampleRole.Mage);
+        Enter(SampleRole.New);
+        Assert.False(Data.HavThisGuide(step));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_lesson_about_auto_fight_leaves_it_on(bool wasOnBefore)
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("guide @0");
+        if (wasOnBefore)
+            AutoRealize.instance.Start();
+        Data.TriggerGuide(GuideTriggerType.AcceptTask, HuntingTask);
+        Assert.Equal(!wasOnBefore, Data.IsGuideIng);
+        Wait(1);
+        AutoRealize.instance.Start();
+        Wait(6, frame: 0.1);
+        Assert.Equal((true, false), (AutoRealize.instance.AutoFightState, Data.HavThisGuide(UGuideData.AutoFightStep)));
+        Assert.False(Data.IsGuideIng);
+    }
+}
