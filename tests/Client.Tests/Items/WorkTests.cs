@@ -183,5 +183,9 @@ public sealed class WorkTests : InGame
         Assert.Equal("升星|洗炼|换装", Read("RebirthAddFightTip/icons"));
         Press("RebirthAddFightTip/洗炼");
         Assert.True(IsOpen<UIForge>() && !IsOpen<RebirthAddFightTip>());
+
+        Open<RebirthAddFightTip>();
+        Press("RebirthAddFightTip/换装");
+        Assert.True(Sees("UICharacter/pages/equipment") && Sees("UIPlayerBag/m_EquipItem"));
     }
 }
