@@ -6,6 +6,9 @@ public sealed partial class AutoRealize
     /// The search range for enemies, in cells.
     const float SearchRange = 20, ShortSearchRange = 15;
 
+    /// So far from `HuntingGround` auto-fight seeks and roams.
+    internal const int HuntingCells = 20;
+
     bool _stopsAfterCast;
 
     /// Auto-fight was switched on or off.
@@ -16,6 +19,13 @@ public sealed partial class AutoRealize
 
     /// Set while a task wants monsters of this species: auto-fight seeks only those, however far.
     public int? TaskSpecies { get; set; }
+
+    /// Where a task has sent him to fight. He keeps near it until he is told something else, also when the task is done.
+    public AutoTarget? HuntingGround { get; set; }
+
+    /// On this map.
+    internal Cell? HuntingPlace =>
+        HuntingGround is { } ground && ground.TargetUuid == GameGlobalData.instance.mapData.m_mapID ? ground.TargetPos : null;
 
     /// Starts auto-fight and cancels any route. Does nothing when it is on, or while the player steers.
     public void Start()

@@ -52,11 +52,7 @@ sealed class TasksFeature : IFeature
             UIEventManager.instance.OnEvent(UIEventEnum.GuideOver);
         };
         MainCharacterController.Rose += static () => TaskUnderWay.instance.GoOn();
-        UIEventEnum.Reconnected.Subscribe(static () =>
-        {
-            TaskHandIns.instance.SendAgain();
-            TaskUnderWay.instance.GoOn();
-        });
+        UIEventEnum.Reconnected.Subscribe(static () => TaskUnderWay.instance.GoOn());
         CharacterManager.instance.Teleported += static unit =>
         {
             if (unit == IHeroUnit.Current.Unit)

@@ -26,6 +26,10 @@ public class TaskStoryTests : InGame
     [InlineData("map 1002 26 54; task 50110; task 50010; guide _5@0; tap 50010; road; farm; task done 50110; farms; task done 50010; hunt 50011")]
     [InlineData("task 50010; guide _5@0; tap 50010; road; window; hunt 50010")]
     [InlineData("map 1001 60 54; task 50010; guide _5@0; strike; strikes")]
+    [InlineData("task 50111; tap 50111; hunt 50111; task done 50111; keeps")]
+    [InlineData("task 50116; tap 50116; hunt 50116; task done 50116; keeps")]
+    [InlineData("map 1003; task 50019; steer; tap 50019; let go; hunt 50019")]
+    [InlineData("map 1003; task 50109; steer; tap 50109; let go; hunt 50109")]
     public void The_hero_finishes_what_he_was_sent_to_do(string story)
     {
         Enter(SampleRole.New);
@@ -84,6 +88,23 @@ public class TaskStoryTests : InGame
             case "farms":
                 Wait(10, LongFrame);
                 Assert.True(Routes.AutoFightState && TaskUnderWay.instance.Task is null);
+                break;
+            case "keeps":
+                var (ground, farthest) = (AutoRealize.instance.HuntingPlace!.Value, 0);
+                for (int i = 0; i < 1200; i++)
+                {
+                    Wait(LongFrame, LongFrame);
+                    farthest = Math.Max(farthest, Hero.At.StepsTo(ground));
+                }
+                Assert.InRange(farthest, 1, AutoRealize.HuntingCells + 4);
+                break;
+            case "steer":
+                Fake.Hold(Key.Right, true);
+                Wait(0.5);
+                break;
+            case "let":
+                Wait(0.5);
+                Fake.Hold(Key.Right, false);
                 break;
             case "lesson":
                 Assert.True(UGuideData.instance.IsGuideIng);

@@ -151,6 +151,88 @@ public sealed class LostConnectionTests : InGame
         }
     }
 
+    /// Each page of a task stands open while the connection is lost: the next press does what it says.
+    [Theory]
+    [InlineData("talk")]
+    [InlineData("claim")]
+    [InlineData("item")]
+    [InlineData("list")]
+    public void A_page_keeps_its_task(string page)
+    {
+        Enter(page == "item" ? SampleRole.Warrior : SampleRole.New);
+        var book = TaskManager.instance;
+        switch (page)
+        {
+            case "talk":
+                Command("task 50001");
+                Command("map 1001 51 46");
+                UINpcTalk.Open(NpcDefManager.GetDataByID(50001)!);
+                LoseBriefly();
+                Press("UINpcTalk/sure");
+                Until(() => book.IsCompleteTask(50001), 3);
+                break;
+            case "claim":
+                Command("task 50002");
+                Until(IsOpen<UITaskState>);
+                LoseBriefly();
+                Press("UITaskState/claim");
+                Until(() => book.IsCompleteTask(50002), 1);
+                break;
+            case "item":
+                Press("Mission_Party/task_2");
+                Until(IsOpen<UINpcTask>);
+                Press("UINpcTask/m_receiveAward");
+                Press("UINpcTask/bag/cell#1");
+                Press("UINpcTask/sure");
+                LoseBriefly();
+                Press("UICommonHint/确定");
+                Press("UINpcTask/m_receiveAward");
+                Assert.Single(Sent<c2gs_offer_item_task>());
+                break;
+            default:
+                Command("task none");
+                Command("level 20");
+                Command("task 50101");
+                Command("task 50109");
+                Open<UITask>();
+                Press("UITask/sideTab");
+                Press($"UITask/list/{book.Find(50109)!.taskName}");
+                LoseBriefly();
+                Press("UITask/m_autoRouteButton");
+                Assert.Equal(50109, TaskUnderWay.instance.Task?.taskId);
+                break;
+        }
+    }
+
+    [Fact]
+    public void The_tracker_marks_what_he_pursues_and_a_hand_in_waits_for_its_turn()
+    {
+        Enter(SampleRole.New);
+        Command("level 20");
+        Command("guide _5@0");
+        foreach (int task in (int[])[50010, 50104, 50110])
+            Command($"task {task}");
+        Command($"refuse {nameof(c2gs_complete_task)} 1");
+        Command("task done 50104");
+        string name = TaskManager.instance.Find(50110)!.taskName;
+        Press("Mission_Party/有备无患");
+        Press($"Mission_Party/{name}");
+        ClearSent();
+        LoseBriefly();
+        Assert.True(Find($"Mission_Party/{name}").Parent!.Child("m_effect")!.Active);
+        Command("clear");
+        Assert.Empty(Sent<c2gs_complete_task>());
+        Until(() => TaskManager.instance.IsCompleteTask(50104), 13);
+    }
+
+    void LoseBriefly()
+    {
+        long key = ChoiceRoleData.instance.useKey;
+        Server.Command("drop 0");
+        Until(() => ChoiceRoleData.instance.useKey != key && ChoiceRoleData.instance.useKey != ChoiceRoleData.NoKey && IsInWorld, 60);
+        Settle();
+    }
+
     [Fact]
     public void What_happened_meanwhile_is_shown_afterwards()
     {

@@ -62,7 +62,7 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
         (_decidedAt, _lootArrivals) = (hero.Next ?? hero.At, Drops.Arrivals);
         Dismount(hero);
         if (!CollectLoot(hero) && !Fight(hero))
-            Roam();
+            Roam(hero);
         _wasEngaged = HeroOrder.Has(OrderParts.Cast | OrderParts.Route);
     }
 
@@ -190,13 +190,16 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
 
     // Roam
 
-    void Roam()
+    /// Over the whole map, unless he hunts for a task: then he turns back in time.
+    void Roam(MainCharacterController hero)
     {
         if (Current != Activity.Roam)
             Begin(Activity.Roam);
-        if (Routes.IsAutoMove || _clock < _nextRoam)
+        var home = Routes.HuntingPlace is { } place && hero.At.StepsTo(place) > AutoRealize.HuntingCells ? place : (Cell?)null;
+        if (_clock < _nextRoam || (Routes.IsAutoMove && (home is null || Routes.Target?.TargetPos == home)))
             return;
         _nextRoam = _clock + DecisionSeconds;
-        WalkTo(MainCharacterController.GetNextDirectionPos(), RoutePurpose.Roam);
+        if (home is null || !WalkTo(home.Value, RoutePurpose.Roam))
+            WalkTo(MainCharacterController.GetNextDirectionPos(), RoutePurpose.Roam);
     }
 }

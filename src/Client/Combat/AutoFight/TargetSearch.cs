@@ -12,8 +12,11 @@ static class TargetSearch
         var routes = AutoRealize.instance;
         if (routes.TaskSpecies is { } species)
             return MonsterManager.instance.GetNear(hero.Owner.Position, species, skipped);
+        var (centre, range) = routes.HuntingPlace is { } place
+            ? (new Vector3(place.X, 0, place.Z), AutoRealize.HuntingCells)
+            : (hero.m_info.m_pos, routes.MtourRange);
         return NearestPlayer(hero, routes.MtourRange, skipped)
-            ?? MonsterManager.instance.GetNear(hero.m_info.m_pos, routes.MtourRange, is_auto_fight: false, isContainsLgs: false, skipped);
+            ?? MonsterManager.instance.GetNear(centre, range, is_auto_fight: false, isContainsLgs: false, skipped);
     }
 
     static bool IsFairGame(MainCharacterController hero, MessageCharacterController unit, List<long> skipped) =>

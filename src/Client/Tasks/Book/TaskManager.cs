@@ -19,24 +19,40 @@ public sealed partial class TaskManager : RoleStore<TaskManager>
     public static int Comparison(GameTask first, GameTask second) =>
         (first.taskMainType, first.taskId).CompareTo((second.taskMainType, second.taskId));
 
+    /// After a login, and after each reconnect. A task that is still accepted stays the same object: windows and the hero hold it.
     public void Init(gs2c_init_task_list message)
     {
         Completed.Replace(message.completed_list);
-        Drop(static _ => true);
+        GameTask[] known = [.. _tasks];
+        _tasks.Clear();
         foreach (var entry in message.accepted_list)
         {
             if (Find(entry.task_data_id) is not null || GameTask.Build(entry.task_data_id) is not { } task)
                 continue;
-            if (task.taskType == Task_Detail_Type.JoinFaction)
-                task.Accept();
-            else
-                task.ProgressUpdate(entry.progress_list);
+            Report(task, entry);
+            if (Array.Find(known, other => other.taskId == task.taskId) is { } same)
+            {
+                Report(same, entry);
+                // Most targets stay met once they are. What the server has taken back begins anew.
+                if (same.isComplete == task.isComplete)
+                    task = same;
+            }
             _tasks.Add(task);
         }
+        foreach (var gone in known.Except(_tasks))
+            gone.GiveUp();
         _tasks.Sort(Comparison);
         factionLoopNum = message.league_task_daily_limit;
         activityList.ForEach(CheckActivityTask);
         Raise(TaskBroadcast.TaskListChange);
+    }
+
+    static void Report(GameTask task, accept_task entry)
+    {
+        if (task.taskType == Task_Detail_Type.JoinFaction)
+            task.Accept();
+        else
+            task.ProgressUpdate(entry.progress_list);
     }
 
     /// A new day.

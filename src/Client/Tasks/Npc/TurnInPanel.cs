@@ -62,7 +62,7 @@ public sealed class TurnInPanel : Component
             Helpers.SendMessage(NothingPickedText);
         else if (item.ItemID != _wantedId)
             Helpers.SendMessage(WrongItemText);
-        else if (await IStage.Current.Confirm(Helpers.Language(QuestionText)) && IsAlive && _picked == item)
+        else if (await IStage.Current.Confirm(Helpers.Language(QuestionText)) && IsAlive && _picked?.ID == item.ID)
         {
             _isConfirmed = true;
             Close();

@@ -33,6 +33,9 @@ public sealed class TaskAutoProcess : SingleInstance<TaskAutoProcess>
     {
         AutoRealize.instance.Start();
         Start(task);
+        // Auto-fight does not begin while the player steers.
+        if (!AutoRealize.instance.AutoFightState)
+            UnderWay.GoOn();
         MonsterManager.instance.MonsterDoNotWalkClear2();
     }
 

@@ -57,14 +57,6 @@ public sealed class TaskHandIns : RoleStore<TaskHandIns>
 
     static bool IsBagFull(GameTask task, bool tip) => Helpers.BagIsFull(TaskRewards.Of(task), tip);
 
-    /// A new connection knows nothing of the last one's requests.
-    internal void SendAgain()
-    {
-        foreach (var handIn in _waiting)
-            if (!handIn.NeedsRoom)
-                handIn.Due = Clock.Time;
-    }
-
     /// Each frame.
     internal void Tick()
     {

@@ -25,9 +25,6 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     /// What fails so often at one place leads nowhere.
     const int MostFailures = 3;
 
-    /// Without monsters auto-fight roams the whole map. So many cells from the task's place he turns back to it.
-    const int HuntingCells = 20;
-
     /// When he takes the next step towards it, if he is free then.
     double _due = double.PositiveInfinity;
 
@@ -86,6 +83,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     {
         (Task, Map, _due) = (null, null, double.PositiveInfinity);
         (_retrySeconds, _failures) = (RetrySeconds, 0);
+        Routes.HuntingGround = null;
         StopWork();
     }
 
@@ -120,6 +118,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     {
         (Task, IsAtWork, _due) = (task, true, double.PositiveInfinity);
         Routes.TaskSpecies = (task.taskTarget as KillMonster)?.species;
+        Routes.HuntingGround = task.target is { } place ? new(place.transferId, place.position) : null;
     }
 
     internal void StopWork()
@@ -171,15 +170,9 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     internal void Tick(MainCharacterController hero)
     {
         _wasLedByPlayer = IsLedByPlayer(hero);
-        if (IsAtWork && !IsDue && HasStrayed(hero))
-            GoOn();
         if (Clock.Time >= _due && IsFree(hero))
             Step(isResuming: true);
     }
-
-    bool HasStrayed(MainCharacterController hero) => AutoFight.instance.Current == AutoFight.Activity.Roam
-        && Task is { IsGoing: true, target: { } place } && place.transferId == GameGlobalData.instance.mapData.m_mapID
-        && hero.At.StepsTo(place.position) > HuntingCells;
 
     /// By hand, or because he was struck. Auto-fight after a task is no reason to wait.
     bool IsInFight => Task is null && !Routes.AutoFightState && HeroOrder.Has(OrderParts.Cast | OrderParts.Repeat | OrderParts.Aim);
@@ -213,6 +206,9 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
             End();
     }
 
+    static AutoTarget? Here =>
+        MainCharacter.instance?.controller is { } hero ? new(GameGlobalData.instance.mapData.m_mapID, hero.At) : null;
+
     void OnOrderByPlayer()
     {
         if (!_isOrdering)
@@ -229,13 +225,15 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         }
         if (Task is not { } begun)
             return;
-        // After a reconnection the book holds the same task as another object.
         Task = TaskManager.instance.Find(begun.taskId);
         if (Task is not { NeedsHero: true } task)
         {
             if (Task is null)
                 _renewed = (begun.taskId, Clock.Real + 1);
+            // Auto-fight stays on, but where it is.
+            var ground = IsAtWork ? Routes.HuntingGround ?? Here : null;
             End();
+            Routes.HuntingGround = ground;
             // Auto-fight would go on for ever.
             if (!begun.IsMain)
                 UIEventManager.instance.OnEvent(UIEventEnum.MainTaskCountdown);
