@@ -13,6 +13,7 @@ sealed partial class Fights
 
     /// Other dice give another course of all fights.
     internal Random Dice { private get; set; } = new(17);
+
     Server _server = null!;
 
     /// A flinching role can neither walk nor cast. However many strike him, he flinches only now and then, and can get away.
