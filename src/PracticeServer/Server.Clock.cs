@@ -11,11 +11,12 @@ public sealed partial class Server
     static readonly DateTime s_fixedStart = new(2026, 6, 10, 10, 0, 0);
 
     /// Unix milliseconds at second 0 of `Uptime`.
-    long _clockOrigin = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+    long _clockOrigin;
     int _announcedDay = DefaultDay;
 
-    /// The same by the machine's clock.
-    long _machineOrigin = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+    /// The same by the machine's clock, which `day` and `clock` do not move.
+    readonly Func<DateTimeOffset>? _machineTime;
+    long _machineOrigin;
 
     /// A new day has begun for a role: at midnight or by `day`, before `TimeChanged`; or at its return, after `Entered`.
     public event Action<Session>? DayBegan;
@@ -63,8 +64,10 @@ public sealed partial class Server
     void CatchUpWithMachine()
     {
         const int Tolerance = 60_000;
-        long slept = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds() - _machineOrigin - (long)(Uptime * 1000);
-        if (IsClockByHand || Math.Abs(slept) < Tolerance)
+        if (_machineTime is null)
+            return;
+        long slept = _machineTime().ToUnixTimeMilliseconds() - _machineOrigin - (long)(Uptime * 1000);
+        if (Math.Abs(slept) < Tolerance)
             return;
         _machineOrigin += slept;
         // A clock that is set back repeats no day.

@@ -11,6 +11,9 @@ public sealed class ServerOptions
     /// A manual clock: time moves only with `Advance`.
     public bool ClockByHand { get; init; }
 
+    /// The clock that goes on while the machine sleeps; a manual clock needs none.
+    public Func<DateTimeOffset>? MachineTime { get; init; }
+
     /// Receives the lines for the terminal.
     public Action<string> Print { get; init; } = Console.WriteLine;
 
@@ -36,8 +39,9 @@ public sealed partial class Server : IDisposable
         _loop = new ServerLoop(options.ClockByHand, error => Fail($"{error}"));
         _commands = new Commands(() => Playing);
         Neighbours = new Neighbours(this);
-        if (options.ClockByHand)
-            _clockOrigin = UnixSeconds(s_fixedStart) * 1000L;
+        _machineTime = options.MachineTime ?? (options.ClockByHand ? null : static () => DateTimeOffset.UtcNow);
+        _machineOrigin = _machineTime?.Invoke().ToUnixTimeMilliseconds() ?? 0;
+        _clockOrigin = options.ClockByHand ? UnixSeconds(s_fixedStart) * 1000L : _machineOrigin;
         OpenedOn = LocalTime.Date.AddDays(1 - DefaultDay);
     }
 

@@ -89,6 +89,19 @@ public sealed partial class Session
     /// Gives a table cell, "id,count,bind;id,count".
     public bool Give(string rewards) => Give(Goods.Parse(rewards));
 
+    /// Gives an item that lies in no bag. A single piece keeps its stars, attributes and stored value; others join their stacks.
+    public bool Give(item_info item)
+    {
+        var goods = new Goods(item.item_id, item.count, item.bind);
+        if (Purse.IsCurrency(item.item_id) || item.count > 1 || Bag.StackLimit(item.item_id) > 1)
+            return Give(goods);
+        var (bag, kind) = (Of<Bag>(), Bag.KindOf(item.item_id));
+        if (!HasRoomFor(goods))
+            return false;
+        bag.Put(kind, bag.FreeSlots(kind).First(), item);
+        return true;
+    }
+
     internal static gs2c_chat_system TipMessage(string text) =>
         new() { display_type = FloatingTip, args = { new chat_system { common_str = text } } };
 }

@@ -7,7 +7,8 @@ public sealed class TimeTaskManager : SingleInstance<TimeTaskManager>
     readonly List<TimeTask> _tasks = [];
     bool _someOver, _stopped;
 
-    internal int Count => _tasks.Count;
+    /// Without those that have ended in the last step.
+    internal int Count => _tasks.Count(static task => !task.Over);
 
     /// Calls once after so many seconds, at the earliest in the next step.
     public TimeTask AddTask(Action<object?>? fun, float time, object? o)

@@ -44,7 +44,7 @@ sealed class TasksFeature : IFeature
         AutoRealize.instance.AutoFightChanged += static isOn =>
         {
             if (!isOn)
-                TaskUnderWay.instance.StopWork();
+                TaskUnderWay.instance.OnFightEnded();
         };
         MainCharacterController.Fell += static () =>
         {

@@ -75,18 +75,9 @@ sealed class LootFeature : IServerFeature
         return true;
     }
 
-    /// Equipment keeps its stars and attributes.
-    static bool Give(Session session, item_info item)
-    {
-        var goods = new Goods(item.item_id, item.count, item.bind);
-        if (Bag.KindOf(item.item_id) != BagKind.Equipment)
-            // In a full bag it joins a bound stack: the client sees room there.
-            return session.Give(goods) || session.Give(goods with { Bind = 1 });
-        if (!session.HasRoomFor(goods))
-            return false;
-        session.Of<Bag>().Put(BagKind.Equipment, session.Of<Bag>().FreeSlots(BagKind.Equipment).First(), item);
-        return true;
-    }
+    /// In a full bag it joins a bound stack: the client sees room there.
+    static bool Give(Session session, item_info item) => session.Give(item)
+        || (Bag.KindOf(item.item_id) != BagKind.Equipment && session.Give(new Goods(item.item_id, item.count, Bind: 1)));
 
     static void DropByCommand(Session session, int item, string[] rest)
     {

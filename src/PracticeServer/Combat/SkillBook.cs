@@ -50,7 +50,7 @@ public sealed class SkillBook : RoleState
         SendSurely(new gs2c_level_up_skill { ret_code = Learned, new_skill_id = row.m_id });
     }
 
-    /// For a change of career; the next entering grants the new one's skills.
+    /// Keeps the skills of the old career for a return to it. What is new of the other's comes with the next entering.
     internal void ChangeCareer(int from, int to)
     {
         _ofCareers[from] = [.. Entries];
@@ -146,7 +146,9 @@ sealed class SkillsFeature : IServerFeature
         if (sample == SampleRole.New)
             return;
         var fromBooks = ItemDefManager.data.Values.Where(item => item.m_usetype == BookUse && item.m_usecareer == session.Of<Role>().Career)
-            .Select(item => SkillDefManager.GetDataByID(item.m_param1)).OfType<SkillDef>();
+            .Select(item => SkillDefManager.GetDataByID(item.m_param1)).OfType<SkillDef>()
+            // The bar has fewer buttons than a taoist has skills: one that auto-fight never casts can do without.
+            .OrderBy(static row => row.m_sill_priority < 0);
         foreach (var row in CareerSkills(session).Concat(fromBooks))
             session.Of<SkillBook>().Grant(SkillDefManager.GetDataByID(row.m_id + 1) ?? row);
         session.Give(new Goods(TornPage, SamplePages));

@@ -118,15 +118,10 @@ sealed class AuctionFeature : IServerFeature
         return null;
     }
 
-    /// Equipment keeps its own attributes; other items join their stacks.
     static void HandOver(Session session, Listing listing)
     {
-        var bag = session.Of<Bag>();
         session.Of<AuctionBook>().Listings.Remove(listing);
-        if (Bag.KindOf(listing.Goods.Id) == BagKind.Equipment)
-            bag.Put(BagKind.Equipment, bag.FreeSlots(BagKind.Equipment).First(), listing.Item);
-        else
-            session.Give(listing.Goods);
+        session.Give(listing.Item);
     }
 
     static void RaisePrice(Session session, Listing listing, int price)
@@ -167,7 +162,7 @@ sealed class AuctionFeature : IServerFeature
         foreach (var listing in ended.Where(listing => listing.IsOwn || listing.HasBid))
         {
             if (listing.IsOwn || listing.HeldGold > 0)
-                session.Mail(listing.IsOwn ? "寄售到期" : "竞拍成功", "拍卖已经结束，物品随信奉上。", listing.Goods);
+                session.Mail(listing.IsOwn ? "寄售到期" : "竞拍成功", "拍卖已经结束，物品随信奉上。", listing.Item);
             session.Send(new gs2c_auction_buy { type = Sold, id = listing.Wire.id, auction_type = AmongOwn });
         }
     }

@@ -3,7 +3,8 @@ namespace Willowgate.PracticeServer;
 /// The five devils, and the great one with its insurance.
 sealed class DevilsFeature : IServerFeature
 {
-    const int GreatDevil = 6, TopLevel = 10, FullProgress = 10000, ProgressPerFailure = 2000, ForgePercent = 60, GoldPerLevel = 20;
+    const int GreatDevil = 6, TopLevel = 10, FullProgress = 10000, ProgressPerFailure = 2000, ForgePercent = 60, GoldPerLevel = 20,
+        HealthPerLevel = 100;
 
     GrowthRules _rules = null!;
 
@@ -27,7 +28,7 @@ sealed class DevilsFeature : IServerFeature
         server.OnNpcOperation(NpcOperation.InsureTen, static (session, _) => Insure(session, 10));
     }
 
-    /// Gives the role the effects of the five devils, and the attack of their milestones.
+    /// Gives the role the effects of the five devils, the attack of their milestones, and the health of the great one.
     public static void Recount(Session session)
     {
         const int MaxHealth = (int)Attribute_Type.Max_Health;
@@ -38,8 +39,9 @@ sealed class DevilsFeature : IServerFeature
         progress.SetBonus("devils",
             (Leech, levels[0] * OnePercent), (CriticalDamage, levels[1] * 2 * OnePercent), (IgnoreDefence, levels[4] * 2 * OnePercent),
             (LowerAttack, milestones.ElementAtOrDefault(levels.Min() - 1)?[1] ?? 0),
-            (UpperAttack, milestones.ElementAtOrDefault(levels.Max() - 1)?[2] ?? 0));
-        var attacks = Enumerable.Range(6, 6).Select(id => (id, levels[2]));
+            (UpperAttack, milestones.ElementAtOrDefault(levels.Max() - 1)?[2] ?? 0),
+            (MaxHealth, session.Of<Great>().Level * HealthPerLevel));
+        var attacks = Enumerable.Range(6, 6).Select(id => (id, (double)levels[2]));
         progress.SetPercentBonus("devils", attacks.Append((MaxHealth, levels[3] * 2)));
     }
 
@@ -94,7 +96,10 @@ sealed class DevilsFeature : IServerFeature
             return;
         bool rises = _rules.Roll(ForgePercent);
         if (rises)
+        {
             great.Level++;
+            Recount(session);
+        }
         else
             session.Give(new Goods(Purse.Gold, great.Cost * great.Insured));
         great.Insured = 0;

@@ -11,6 +11,7 @@ sealed class ServicesFeature : IServerFeature
 
     sealed class Services
     {
+        public bool HasBroken { get; set; }
         public int? BreakDay { get; set; }
         public int ClaimedOnDay { get; set; } = -1;
     }
@@ -33,6 +34,7 @@ sealed class ServicesFeature : IServerFeature
         server.OnNpcOperation(NpcOperation.ChangeCareer, static (session, content) =>
             SetCareer(session, GrowthRules.Numbers(content).FirstOrDefault()));
         server.On<c2gs_change_career>(static (session, request) => SetCareer(session, request.career));
+        server.DayBegan += BreakWhenDue;
     }
 
     static bool PayGold(Session session, int gold) => session.TryPayOrTip(new Goods(Purse.Gold, gold));
@@ -79,18 +81,31 @@ sealed class ServicesFeature : IServerFeature
         Donate(session, 0);
     }
 
-    /// The break comes by itself after a week, or sooner for gold, and makes the role hardier.
+    /// The break comes a week after the first question about it, or sooner for gold.
     static void Shorten(Session session, int days, int gold)
     {
-        const int WaitDays = 7, Health = 500;
+        const int WaitDays = 7, Broken = -1;
         var services = session.Of<Services>();
-        int today = session.Server.Day, day = services.BreakDay ??= today + WaitDays;
-        if (day > today && !PayGold(session, gold))
+        services.BreakDay ??= session.Server.Day + WaitDays;
+        if (!services.HasBroken)
+        {
+            if (!PayGold(session, gold))
+                return;
+            services.BreakDay -= days;
+            BreakWhenDue(session);
+        }
+        session.AnswerNpc(NpcValue.BreakTime, services.HasBroken ? Broken : services.BreakDay.Value - session.Server.Day);
+    }
+
+    /// It makes the role hardier.
+    static void BreakWhenDue(Session session)
+    {
+        const int Health = 500;
+        var services = session.Of<Services>();
+        if (services.HasBroken || !(services.BreakDay <= session.Server.Day))
             return;
-        services.BreakDay = day -= days;
-        if (day <= today)
-            session.Of<Progress>().SetBonus("break", ((int)Attribute_Type.Max_Health, Health));
-        session.AnswerNpc(NpcValue.BreakTime, day > today ? day - today : -1);
+        services.HasBroken = true;
+        session.Of<Progress>().SetBonus("break", (Progress.MaxHealthId, Health));
     }
 
     static void SwapSex(Session session)

@@ -70,7 +70,7 @@ public sealed class Membership : RoleState
             (Id: id, Row: row)).ToList();
         Progress.SetBonuses("guild",
             ActiveBonuses.SelectMany(AttributesOf).Concat(skills.Select(static skill => (skill.Id, skill.Row.m_value))),
-            skills.Select(static skill => (skill.Id, skill.Row.m_value_rate / 100)));
+            skills.Select(static skill => (skill.Id, skill.Row.m_value_rate / 100.0)));
     });
 
     public void PushRecord()

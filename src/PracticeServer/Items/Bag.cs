@@ -145,10 +145,10 @@ public sealed partial class Bag : RoleState
             Put(kind, FreeSlots(kind).First(), NewItem(goods with { Count = Math.Min(left, limit) }));
     }
 
-    /// Takes bound stacks first. The caller has checked the count.
+    /// Takes bound stacks first, and last a piece on which the player has worked. The caller has checked the count.
     internal void Remove(int id, int count)
     {
-        foreach (var stack in StacksOf(id).OrderByDescending(item => item.bind).ToArray())
+        foreach (var stack in StacksOf(id).OrderBy(IsWorkedOn).ThenByDescending(item => item.bind).ToArray())
         {
             int taken = Math.Min(count, stack.count);
             SetCount(KindOf(id), stack, stack.count - taken);
@@ -159,6 +159,9 @@ public sealed partial class Bag : RoleState
     }
 
     IEnumerable<item_info> StacksOf(int id) => _slots[KindOf(id)].Values.Where(item => item.item_id == id);
+
+    /// It has stars, rerolled attributes, luck or a stored value.
+    static bool IsWorkedOn(item_info item) => item.rise_star > 0 || item.rand.Count > 0 || item.lucky > 0;
 
     void RaiseCountChanged(BagKind kind, item_info item)
     {

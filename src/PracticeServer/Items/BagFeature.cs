@@ -166,7 +166,8 @@ sealed class BagFeature : IServerFeature
         if (!BuyCells(session, bag.OpenCells + CellsPerRow <= Bag.FirstQuickSlot, price))
             return null;
         bag.OpenCells += CellsPerRow;
-        return new() { type = 0, add_grids = CellsPerRow };
+        session.SendSurely(new gs2c_open_bag { type = 0, add_grids = CellsPerRow });
+        return null;
 
         int Entry(string list) => Cells.Numbers(list).Take(row + 1).Last()[0];
     }
@@ -178,7 +179,8 @@ sealed class BagFeature : IServerFeature
         if (!BuyCells(session, bag.WarehouseCells + WarehouseStep <= most, WarehousePrice))
             return null;
         bag.WarehouseCells += WarehouseStep;
-        return new() { type = 1, add_grids = WarehouseStep };
+        session.SendSurely(new gs2c_open_bag { type = 1, add_grids = WarehouseStep });
+        return null;
     }
 
     static bool BuyCells(Session session, bool hasLockedCells, int gold)

@@ -122,9 +122,12 @@ sealed class ItemUseFeature : IServerFeature
         return true;
     }
 
+    /// Each bead in the bag gains.
     static void StoreForKill(Deed deed)
     {
-        foreach (var item in deed.Kind == DeedKind.Killed ? deed.Session.Of<Bag>()[BagKind.Materials].Values : [])
+        if (deed.Kind != DeedKind.Killed)
+            return;
+        foreach (var item in deed.Session.Of<Bag>()[BagKind.Materials].Values)
             if (ItemDefManager.GetDataByID(item.item_id) is { m_usetype: Bead } row)
                 item.lucky = Math.Min(item.lucky + StoredPerKill, row.m_param1);
     }

@@ -7,6 +7,12 @@ public sealed class WornItems : RoleState
 
     const int FirstSkillAttribute = 61, LastSkillAttribute = 64;
 
+    /// Hat, shield, mask and cloak.
+    static readonly int[] s_suitParts = [13, 6, 38, 39];
+
+    /// Health, and the attacks of all careers.
+    static readonly int[] s_raisedBySuit = [Progress.MaxHealthId, 6, 7, 8, 9, 10, 11];
+
     readonly SortedDictionary<int, item_info> _parts = [];
 
     /// Something was put on or taken off that part.
@@ -76,9 +82,21 @@ public sealed class WornItems : RoleState
         Session.Of<Role>().Coat = this[CoatPart]?.item_id ?? 0;
         Session.Of<Role>().Weapon = this[WeaponPart]?.item_id ?? 0;
         var attributes = Items.SelectMany(item => item.@base.Concat(Attributes(StarsOf(item)?.m_rpg_add ?? "")));
-        Session.Of<Progress>().SetBonus("equipment", attributes.Where(entry => !IsOfSkill(entry)).Select(entry => (entry.id, entry.value)));
+        double suit = SuitPercent();
+        Session.Of<Progress>().SetBonuses("equipment",
+            attributes.Where(entry => !IsOfSkill(entry)).Select(entry => (entry.id, entry.value)),
+            s_raisedBySuit.Select(id => (id, suit)));
         var skillDamages = attributes.Where(entry => entry.id == SkillBook.DamageAttribute);
         Session.Of<SkillBook>().SetDamageBonus("equipment", skillDamages.Select(entry => (entry.value, entry.value2)));
+    }
+
+    /// What the four god pieces add together, by the lowest of their levels; 0 while one is missing.
+    double SuitPercent()
+    {
+        var pieces = s_suitParts.Select(part => ItemDefManager.GetDataByID(this[part]?.item_id ?? 0)).OfType<ItemDef>().ToList();
+        int level = pieces.Count < s_suitParts.Length ? 0 : pieces.Min(piece => piece.m_uselevel);
+        var steps = Cells.Numbers(GlobalVariableDefManager.GetDataByID(1)?.m_shenqi_taozhuang ?? "", least: 2);
+        return (Array.Find(steps, step => step[0] == level)?[1] ?? 0) / 100.0;
     }
 
     /// Without telling the client.

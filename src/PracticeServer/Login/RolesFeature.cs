@@ -19,6 +19,10 @@ sealed class RolesFeature : IServerFeature
     }
 
     readonly Dictionary<Session, GameLogin> _logins = [];
+
+    /// With the time it makes a number that no role of another run has: the client keeps a role's settings under it.
+    int _created;
+
     Server _server = null!;
 
     Accounts Accounts => _server.Shared<Accounts>();
@@ -139,8 +143,11 @@ sealed class RolesFeature : IServerFeature
         var reply = new gs2c_create_player_ret { ret_code = code };
         if (code == 0 && login.Account is { } account)
         {
-            var role =
-                new Role { Owner = account.Id, Server = login.Server, Name = request.name, Career = request.career, Sex = request.sex };
+            var role = new Role
+            {
+                Id = _server.Now + ++_created, Owner = account.Id, Server = login.Server, Name = request.name, Career = request.career,
+                Sex = request.sex,
+            };
             account.Roles.Add(role);
             reply.player = role.ListEntry;
         }
@@ -195,6 +202,8 @@ sealed class RolesFeature : IServerFeature
         session.States.ForgetUnsent();
         // Until its client has loaded the map, the role is sent no entities.
         place.Leave();
+        // After a hand-over the client takes itself for a guest until it is told otherwise.
+        session.Send(new gs2c_cross_ret { iscross = LoginOf(session).Server == role.Server ? 0 : 1 });
         session.Send(new gs2c_enter_game_ret
         {
             server_id = LoginOf(session).Server, map_data_id = place.Map, x = Ground.Wire(place.At.X), y = Ground.Wire(place.At.Z),

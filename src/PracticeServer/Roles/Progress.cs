@@ -16,7 +16,7 @@ public sealed class Progress : RoleState
     static readonly PlayerPropertyDef s_defaultRow = new() { m_hp = 180, m_mp = 60 };
 
     readonly Dictionary<string, (int Id, int Value)[]> _bonuses = [];
-    readonly Dictionary<string, (int Id, int Percent)[]> _percentBonuses = [];
+    readonly Dictionary<string, (int Id, double Percent)[]> _percentBonuses = [];
     readonly Dictionary<Property_Type, long> _others = [];
     Dictionary<int, int>? _attributes;
     int _extraPower;
@@ -140,14 +140,14 @@ public sealed class Progress : RoleState
     }
 
     /// Replaces both kinds of one source's bonus, and tells the client once.
-    public void SetBonuses(string source, IEnumerable<(int Id, int Value)> values, IEnumerable<(int Id, int Percent)> percentages)
+    public void SetBonuses(string source, IEnumerable<(int Id, int Value)> values, IEnumerable<(int Id, double Percent)> percentages)
     {
         _percentBonuses[source] = [.. percentages];
         SetBonus(source, values);
     }
 
     /// Replaces the percentages by which one source raises attributes, after all other bonuses.
-    public void SetPercentBonus(string source, params IEnumerable<(int Id, int Percent)> attributes)
+    public void SetPercentBonus(string source, params IEnumerable<(int Id, double Percent)> attributes)
     {
         _percentBonuses[source] = [.. attributes];
         RecountAttributes([]);
@@ -201,7 +201,7 @@ public sealed class Progress : RoleState
             foreach (int counted in id switch { AnyLowerAttackId => [6, 8, 10], AnyUpperAttackId => [7, 9, 11], _ => (int[])[id] })
                 sum[counted] = sum.GetValueOrDefault(counted) + value;
         foreach (var (id, percent) in _percentBonuses.Values.SelectMany(bonus => bonus))
-            sum[id] = (int)(sum.GetValueOrDefault(id) * (100L + percent) / 100);
+            sum[id] = (int)(sum.GetValueOrDefault(id) * (100 + percent) / 100);
         return sum;
     }
 }

@@ -5,9 +5,11 @@ public sealed class Role
 {
     static long s_ids = 1_000;
 
+    long? _id;
     int? _coat, _weapon;
 
-    public long Id { get; init; } = Interlocked.Increment(ref s_ids);
+    /// Counted from 1001 for the sample roles, so that each run finds the settings that the client keeps for them.
+    public long Id { get => _id ??= Interlocked.Increment(ref s_ids); init => _id = value; }
     public long Owner { get; init; }
     public int Server { get; set; }
     public string Name { get; init; } = "";

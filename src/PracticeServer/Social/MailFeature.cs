@@ -8,6 +8,9 @@ public sealed class Mailbox : RoleState
     const int KeptSeconds = 15 * 24 * 3600;
 
     readonly List<mail_info> _mails = [];
+
+    /// The item of a mail that is more than its id and count, by the mail's id.
+    readonly Dictionary<long, item_info> _pieces = [];
     long _lastId;
 
     public IReadOnlyList<mail_info> Mails => _mails;
@@ -17,6 +20,20 @@ public sealed class Mailbox : RoleState
     public mail_info? Find(long id) => _mails.Find(mail => mail.id == id);
 
     public void Remove(mail_info mail) => _mails.Remove(mail);
+
+    /// False where the bag has no room.
+    public bool TryTakeItems(mail_info mail)
+    {
+        bool isTaken = _pieces.TryGetValue(mail.id, out var piece)
+            ? Session.Give(piece)
+            : Session.Give(mail.items.Select(item => new Goods(item.item_data_id, item.num, item.bind)));
+        if (isTaken)
+        {
+            _pieces.Remove(mail.id);
+            mail.read_state = ItemsTaken;
+        }
+        return isTaken;
+    }
 
     public mail_info Deliver(string sender, string title, string body, IEnumerable<Goods> items)
     {
@@ -31,12 +48,19 @@ public sealed class Mailbox : RoleState
         Send(new gs2c_mail_info { mail = mail });
         return mail;
     }
+
+    /// The item arrives as it is, with its stars and attributes.
+    public void Deliver(string sender, string title, string body, item_info piece) =>
+        _pieces[Deliver(sender, title, body, [new Goods(piece.item_id, piece.count, piece.bind)]).id] = piece;
 }
 
 public sealed partial class Session
 {
+    const string Station = "青柳驿站";
+
     /// Sends the role a mail from the system.
-    public void Mail(string title, string body, params IEnumerable<Goods> items) => Of<Mailbox>().Deliver("青柳驿站", title, body, items);
+    public void Mail(string title, string body, params IEnumerable<Goods> items) => Of<Mailbox>().Deliver(Station, title, body, items);
+    public void Mail(string title, string body, item_info piece) => Of<Mailbox>().Deliver(Station, title, body, piece);
 
     /// Gives the rewards, or mails them where the bag has no room.
     public void GiveOrMail(string title, Goods[] rewards)
@@ -90,12 +114,11 @@ sealed class MailFeature : IServerFeature
         {
             if (session.Of<Mailbox>().Find(id) is not { } mail || !Mailbox.HasWaitingItems(mail))
                 continue;
-            if (session.Refusal != 0 || !session.Give(mail.items.Select(item => new Goods(item.item_data_id, item.num, item.bind))))
+            if (session.Refusal != 0 || !session.Of<Mailbox>().TryTakeItems(mail))
             {
                 session.Tip("背包空间不足，附件仍留在邮件中");
                 continue;
             }
-            mail.read_state = Mailbox.ItemsTaken;
             session.Send(new gs2c_mail_op { op_type = mail.read_state, mail_id = id });
         }
     }

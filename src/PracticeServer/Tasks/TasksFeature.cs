@@ -202,26 +202,17 @@ sealed class TasksFeature : IServerFeature
             .Where(row => book.Completed.Contains(row.m_id) || IsHeld(row))];
         TaskDef[] laterErrands = [.. daily.Where(IsErrand).Skip(1)];
         TaskDef[] repeating = [.. daily.Except(laterErrands).Where(row => !IsHeld(row))];
-        foreach (var row in laterErrands.Where(IsHeld))
+        foreach (var row in laterErrands.Where(row => book.Find(row.m_id) is { IsMet: true }))
         {
-            if (book.Find(row.m_id)!.IsMet)
-            {
-                session.Of<Progress>().GainExperience(row.m_awardExp);
-                session.Mail("昨日差事的酬劳", "差事昨日已经办妥，酬劳随信奉上。", book.RewardsOf(row));
-            }
-            book.TakeBack(row.m_id);
+            session.Of<Progress>().GainExperience(row.m_awardExp);
+            session.Mail("昨日差事的酬劳", "差事昨日已经办妥，酬劳随信奉上。", book.RewardsOf(row));
         }
+        book.Drop(laterErrands.Contains);
         book.Completed.ExceptWith(daily.Select(row => row.m_id));
-        var reset = new gs2c_reset_task_list();
-        reset.completed_list.AddRange(book.Completed);
-        session.Send(reset);
-        // The client has dropped its bounties.
-        foreach (var bounty in book.Held.Where(static task => IsBounty(task.Row)))
-        {
-            session.Send(new gs2c_accept_task { task_data_id = bounty.Row.m_id });
-            book.SendProgress(bounty);
-        }
-        Array.ForEach(repeating, book.Accept);
+        foreach (var row in repeating)
+            book.Hold(row);
+        // The whole list: a `gs2c_reset_task_list` would take the held bounties away, and end the hunt for them.
+        book.SendAll();
 
         bool IsHeld(TaskDef row) => book.Find(row.m_id) is not null;
     }

@@ -76,6 +76,37 @@ public sealed class SkillBookTests : InGame
         Assert.True(Skills.Find(115101)!.m_isLearn);
     }
 
+    /// The taoist has more skills than buttons.
+    [Theory]
+    [InlineData(SampleRole.Warrior)]
+    [InlineData(SampleRole.Mage)]
+    [InlineData(SampleRole.Taoist)]
+    public void All_that_auto_fight_casts_is_on_the_bar_of_a_grown_role(SampleRole role)
+    {
+        Enter(role);
+        var missing = Skills.SkillDic.Values.Where(static skill => skill is { m_isLearn: true, IsPassivitySkill: false, m_slotIndexAllShow: < 0 });
+        Assert.All(missing, static skill => Assert.True(skill.m_info.m_sill_priority < 0, skill.m_info.m_name));
+    }
+
+    [Fact]
+    public void Who_comes_back_to_his_career_still_has_its_skills()
+    {
+        Enter();
+        var before = Learned();
+        foreach (int career in (int[])[2, 1])
+        {
+            Assert.NotEmpty(before);
+            GatewayClient.Inst.Send(new c2gs_change_career { career = career });
+            Until(() => OnServer(session => session.Of<Role>().Career) == career);
+            Enter(SampleRole.Mage);
+            Enter();
+            Assert.Equal(career == 1, before.SetEquals(Learned()));
+        }
+
+        static HashSet<(int Id, int Slot)> Learned() =>
+            [.. Skills.SkillDic.Values.Where(static skill => skill.m_isLearn).Select(static skill => (skill.m_info.m_id, skill.m_slotIndexAllShow))];
+    }
+
     [Fact]
     public void A_refused_raise_changes_nothing()
     {

@@ -102,6 +102,39 @@ public sealed class AuctionTests : ShopTest
     }
 
     [Fact]
+    public void A_piece_with_stars_survives_auction_mail_and_a_synthesis_that_has_enough_plain_ones()
+    {
+        const int Ring = 21304, Stone = 20114, Recipe = 20052, Needed = 2;
+        Enter(SampleRole.Taoist);
+        Tell("task none");
+        var piece = OnServer(static session =>
+        {
+            var bag = session.Of<Bag>();
+            foreach (var old in bag[BagKind.Equipment].Values.Where(static item => item.item_id == Ring).ToList())
+                bag.TakeOut(BagKind.Equipment, old.index);
+            var starred = Bag.NewItem(new(Ring));
+            starred.rise_star = WornItems.StarRow(starred, 3)!.m_id;
+            session.Give(starred);
+            return starred;
+        });
+        GatewayClient.Inst.Send(new c2gs_auction_up { item_id = piece.id, num = 1, price = 100, buy_price = 200, buy_type = Purse.Gold });
+        Wait(0.2);
+        Assert.Equal(0, Held(Ring));
+        Tell("expire");
+        GatewayClient.Inst.Send(new c2gs_get_mail_items { mail_ids = { OnServer(static session => session.Of<Mailbox>().Mails[^1].id) } });
+        Wait(0.2);
+        AssertIsHeld();
+
+        Tell($"give {Ring} {Needed}");
+        Tell($"give {Stone} 5");
+        QieGe.SendNpcOptMsg(NpcOperation.SynthesizeOnce, $"{Recipe}");
+        Wait(0.2);
+        AssertIsHeld();
+
+        void AssertIsHeld() => Assert.Equal((1, 3), (Held(Ring), ItemManager.instance.GetPackageItemByID(piece.id)?.EquipStart));
+    }
+
+    [Fact]
     public void A_lot_keeps_its_prices_and_is_taken_down_or_sold()
     {
         EnterHouse(SampleRole.Taoist);

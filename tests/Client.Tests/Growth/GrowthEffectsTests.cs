@@ -10,8 +10,10 @@ public sealed class GrowthEffectsTests : InGame
     [Fact]
     public void Growth_raises_the_attack_and_brings_buffs_and_titles_and_blessing_drops_at_midnight()
     {
-        const int UpperAttack = 7, Leech = 22;
+        const int UpperAttack = 7, Leech = 22, Mask = 38;
         Enter();
+        // With it the suit of god pieces would raise the sums, too.
+        OnServer(session => session.Of<WornItems>().TakeOff(Mask));
         int attack = Attribute(UpperAttack), leech = Attribute(Leech);
         Command("grow rebirth 3");
         Until(() => MainCharacterBuffs.instance.GetBuff(40011) is not null);

@@ -88,8 +88,10 @@ public sealed class RoleEquipmentTests : InGame
         var weapon = EquipMents.instance.GetEquipMentItem(EquipPart.Weapon)!;
         Assert.Equal((7, 1), (weapon.LuckValue, weapon.Bind));
 
-        Open<UIPlayerBag>();
-        Assert.Equal(20, ItemManager.instance.GetPackageItemByConID(20206)!.LuckValue);
+        // A bead gains by kills, and nothing by being looked at.
+        Assert.Equal((0, 0), (LookAtBead(), LookAtBead()));
+        OnServer(session => session.Did(DeedKind.Killed, 2001));
+        Assert.Equal((1, 1), (LookAtBead(), LookAtBead()));
 
         Command("stranger");
         long stranger = OnServer(session => session.Server.Shared<Population>().Entities.OfType<Stranger>().Single().Id);
@@ -97,6 +99,14 @@ public sealed class RoleEquipmentTests : InGame
         Command("dress");
         var seen = CharacterManager.instance.GetCharacter(stranger)!.m_info;
         Assert.Equal((10117, 10213), (seen.m_configID, seen.m_weaponConfigID));
+
+        int LookAtBead()
+        {
+            Open<UIPlayerBag>();
+            int stored = ItemManager.instance.GetPackageItemByConID(20206)!.LuckValue;
+            UIManager.instance.CloseUI<UIPlayerBag>();
+            return stored;
+        }
     }
 
     [Fact]

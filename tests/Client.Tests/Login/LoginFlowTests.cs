@@ -249,7 +249,7 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         Until(static () => At(GameStateEnum.Choice_Role) && Sees<UIChoiceRole>());
         Play();
         Until(static () => Game.MServerID == Free && IsInWorld());
-        Assert.Equal(1, Server.Record.Count(c2ls_login_test.Id));
+        Assert.Equal((1, false), (Server.Record.Count(c2ls_login_test.Id), Game.MisCross));
     }
 
     /// The server still knows the role, has dropped it, or is unreachable for a while.

@@ -111,6 +111,26 @@ public sealed class ServerRoleTests : InGame
         Assert.Equal(wolf.Row.m_exp, Helpers.PlayerInfo.m_exp);
     }
 
+    /// The client keeps settings under a role's number, and each run of the server counts anew.
+    [Fact]
+    public void A_role_that_is_made_on_another_day_has_a_number_far_from_the_last_one()
+    {
+        GoToLoginScreen();
+        GoToServers();
+        GoToRoles();
+        var account = Server.Shared<Accounts>().RoleOf(ChoiceRoleData.instance.Get(0)!.m_msg.player_id)!.Owner;
+        long[] made = [.. ((string[])["云起", "云落"]).Select(name =>
+        {
+            List<Role> roles = Server.Shared<Accounts>().Find(account)!.Roles;
+            roles.RemoveAt(0);
+            GatewayClient.Inst.Send(new c2gs_create_player { name = name, career = 1, sex = 1 });
+            Until(() => roles[^1].Name == name);
+            Assert.True(Server.Command($"day {Server.Day + 1}"));
+            return roles[^1].Id;
+        })];
+        Assert.True(made[1] - made[0] > 1_000_000, string.Join(", ", made));
+    }
+
     [Fact]
     public void An_operation_that_nobody_answers_is_an_error()
     {

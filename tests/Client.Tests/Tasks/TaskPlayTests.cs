@@ -339,6 +339,19 @@ public class TaskPlayTests : InGame
         Assert.True(AutoRealize.instance.AutoFightState);
     }
 
+    /// The new task takes the first entry, from which the list was opened.
+    [Fact]
+    public void The_list_of_maps_belongs_to_the_task_that_was_tapped()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("task push 50109");
+        Press(MainEntry);
+        Command("task push 50101");
+        Press("Mission_Party/mapList/map#2");
+        Assert.Equal((50109, 1003), (TaskUnderWay.instance.Task?.taskId, TaskUnderWay.instance.Map));
+    }
+
     [Fact]
     public void Standing_on_a_goal_acts_once_and_allocates_nothing()
     {

@@ -28,6 +28,12 @@ public class TaskStoryTests : InGame
     [InlineData("map 1001 60 54; task 50010; guide _5@0; strike; strikes")]
     [InlineData("task 50111; tap 50111; hunt 50111; task done 50111; keeps")]
     [InlineData("task 50116; tap 50116; hunt 50116; task done 50116; keeps")]
+    [InlineData("map 1002 66 58; task 50010; guide _5@0; steer; let go; farm; farms")]
+    [InlineData("map 1002 26 54; task 50010; guide @0; tap 50010; dismiss; farm; hunt 50010")]
+    [InlineData("task 50010; guide _5@0; tap 50010; road; steer; hint; let go")]
+    [InlineData("task 50113; task 50010; guide _5@0; map 1001 57 46; gather; gather; gather")]
+    [InlineData("task 50110; tap 50110; hunt 50110; fall; reads; hunt 50110")]
+    [InlineData("level 60; task 50111; tap 50111; hunt 50111; refuse c2gs_pre_enter_map_activity 1; journey; hunt 50111")]
     [InlineData("map 1003; task 50019; steer; tap 50019; let go; hunt 50019")]
     [InlineData("map 1003; task 50109; steer; tap 50109; let go; hunt 50109")]
     public void The_hero_finishes_what_he_was_sent_to_do(string story)
@@ -105,6 +111,38 @@ public class TaskStoryTests : InGame
             case "let":
                 Wait(0.5);
                 Fake.Hold(Key.Right, false);
+                Wait(0.5);
+                break;
+            case "hint":
+                Assert.True(Sees("Mission_Party/mainTipSp"));
+                break;
+            case "gather":
+                NpcManager.instance.Find(3002)!.OnClick();
+                Until(() => Progress.progress, 2);
+                int herbs = Helpers.GetPileNumber(50001);
+                Until(() => Helpers.GetPileNumber(50001) > herbs, 5);
+                break;
+            case "fall":
+                Command("die");
+                Until(() => Sees("UICommonHint/回城复活"));
+                Press("UICommonHint/回城复活");
+                Until(IsOpen<RebirthAddFightTip>);
+                break;
+            case "reads":
+                Wait(10, LongFrame);
+                Assert.True(IsOpen<RebirthAddFightTip>());
+                break;
+            case "journey":
+                Command("activity 73 open");
+                UIManager.instance.OpenUI(nameof(UIDailyActivity))!.SetCommand("73");
+                Settle();
+                Press("UIDailyActivity/m_button");
+                Assert.False(Routes.AutoFightState);
+                break;
+            case "dismiss":
+                Assert.True(UGuideData.instance.IsGuideIng);
+                Press("UIGuide/BlackBox");
+                Assert.False(UGuideData.instance.IsGuideIng);
                 break;
             case "lesson":
                 Assert.True(UGuideData.instance.IsGuideIng);

@@ -225,6 +225,21 @@ public sealed class LostConnectionTests : InGame
         Until(() => TaskManager.instance.IsCompleteTask(50104), 13);
     }
 
+    [Fact]
+    public void A_server_that_hangs_up_at_a_hand_in_is_asked_less_and_less()
+    {
+        Enter(SampleRole.New);
+        Command("task 50104");
+        Command("task drop 50001");
+        Server.Command($"drop {c2gs_complete_task.Id}");
+        Command("task done 50104");
+        Press("Mission_Party/task_1");
+        Calm(60);
+        Assert.InRange(Server.Record.Count(c2gs_complete_task.Id), 2, 5);
+        Server.Command("clear");
+        Until(() => IsInWorld && TaskManager.instance.IsCompleteTask(50104), 120);
+    }
+
     void LoseBriefly()
     {
         long key = ChoiceRoleData.instance.useKey;
@@ -297,6 +312,21 @@ public sealed class LostConnectionTests : InGame
         (int, int, int, bool, bool, int) Shown() => (Helpers.PlayerInfo.m_level, Helpers.PlayerInfo.m_maxHP, Helpers.playerData.m_gold,
             EquipMents.instance.GetEquipMentItem(EquipPart.Weapon) is not null,
             MainCharacterBuffs.instance.HaveBuff(MainCharacterBuffs.MagicShield), skills.Find(skill)!.m_info.m_id);
+    }
+
+    [Fact]
+    public void Cells_that_were_paid_as_the_line_broke_are_open()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("money 2 500");
+        Server.Command("late 0 600000");
+        for (int type = 0; type < 2; type++)
+            ItemManager.ReqOpenGrid(type);
+        Until(() => Server.Record.Count(c2gs_open_bag.Id) == 2);
+        Server.Command("clear");
+        Lose(1);
+        Assert.Equal((49, 40), (ItemManager.instance.CurGridNum, ItemManager.instance.CurBoxNum));
     }
 
     [Fact]

@@ -22,10 +22,16 @@ public sealed class RebirthAddFightTip : UIPanelBase<RebirthAddFightTipCtrl, UID
 
 public sealed class RebirthAddFightTipCtrl : UIPanelControl
 {
+    /// Who is away from the keyboard goes on with what he did before he fell.
+    const double IdleSeconds = 15;
+
     [Field] Recommendation first = null!;
+
+    double _closesAt;
 
     public override void Show()
     {
+        _closesAt = Clock.Time + IdleSeconds;
         if (RebirthAddFightTip.Row is not { } row)
         {
             After(0, CloseUI);
@@ -37,6 +43,14 @@ public sealed class RebirthAddFightTipCtrl : UIPanelControl
         var grid = first.Owner.Parent!;
         int shown = Enumerable.Range(0, grid.ChildCount).Count(i => grid.Child(i).Active);
         grid.Position = grid.Position with { X = (1 - shown) * grid.Get<Grid>()!.CellWidth / 2 };
+    }
+
+    protected override void OnFrame()
+    {
+        if (Input.TouchCount > 0)
+            _closesAt = Clock.Time + IdleSeconds;
+        else if (Clock.Time >= _closesAt)
+            CloseUI();
     }
 }
 

@@ -117,6 +117,7 @@ public sealed class RightButton : Component
             if (SceneHelper.IsInTown)
                 UIMessageNew.AddString("镇上没有怪物，请到郊野挂机");
             Auto.Start();
+            UIEventManager.instance.OnEvent(UIEventEnum.AutoFightByPlayer);
         }
     }
 

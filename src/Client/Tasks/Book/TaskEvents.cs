@@ -23,6 +23,9 @@ public static partial class UIEventEnum
 
     /// The main task's countdown starts again.
     public static readonly UIEvent MainTaskCountdown = new(80005);
+
+    /// The player has switched auto-fight on: the main task's countdown is dropped.
+    public static readonly UIEvent AutoFightByPlayer = new(150002);
 }
 
 public sealed partial class EventDeleManager

@@ -51,6 +51,10 @@ public sealed class UGuideData : RoleStore<UGuideData>
     public GuideDef? CurrentGuideGroup { get; private set; }
 
     public bool IsGuideIng { get; private set; }
+
+    /// When the last lesson ended.
+    internal double ClosedAt { get; private set; } = double.NegativeInfinity;
+
     public bool IsFlyGuideTager { get; set; }
     public int FlyGuideNum { get; private set; }
     public int RushValCount { get; private set; }
@@ -176,6 +180,7 @@ public sealed class UGuideData : RoleStore<UGuideData>
         if (!IsGuideIng)
             return;
         IsGuideIng = IsFlyGuideTager = false;
+        ClosedAt = Clock.Time;
         UIManager.instance.CloseUI<UIGuide>();
         ClickCheck.instance.SetCheck(true);
         TaskUnderWay.instance.GoOn();

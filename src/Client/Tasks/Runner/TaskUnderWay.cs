@@ -43,9 +43,6 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         Listen(UITaskBroadcastEvent.instance, TaskBroadcast.TaskListChange, Follow);
     }
 
-    /// The new day takes each bounty away and gives it again.
-    (int Id, double Until) _renewed;
-
     public GameTask? Task { get; private set; }
 
     /// The map that the player has chosen of those on which it can be done.
@@ -68,13 +65,14 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     /// The player has tapped it, or its countdown has ended. Where its way leads out of a fight or a treasure, he is asked first.
     public async void Begin(GameTask task, int? map = null)
     {
-        bool staysHere = map is { } chosen ? chosen == GameGlobalData.instance.mapData.m_mapID : task.IsHere;
-        if (!staysHere && !await Travel.ConfirmLeaving())
+        if (!IsHere(task, map) && !await Travel.ConfirmLeaving())
             return;
         End();
         (Task, Map) = (task, map);
         Step(isResuming: false);
     }
+
+    static bool IsHere(GameTask task, int? map) => map is { } chosen ? chosen == GameGlobalData.instance.mapData.m_mapID : task.IsHere;
 
     /// He takes the next step as soon as he is free.
     public void GoOn(double afterSeconds = 0) => _due = Task is null ? double.PositiveInfinity : Clock.Time + afterSeconds;
@@ -105,7 +103,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
             return TapTurn.Begun;
         if (!task.NeedsHero && !task.OpensWindow)
             return TapTurn.Now;
-        if (Task is { IsMain: false } || IsLedByPlayer(hero) || IsInFight)
+        if (Task is { IsMain: false } || IsLedByPlayer(hero) || IsInFight || (Task is null && Progress.progress))
             return TapTurn.AfterThis;
         return hero.mDead || UIManager.instance.Room != NoticeRoom.Free || (task.OpensWindow && isScreenTaken)
             || !(MayLeaveMap || (task.NeedsHero && task.IsHere))
@@ -128,6 +126,15 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         IsAtWork = false;
         Routes.TaskSpecies = null;
         AutoPick.instance.Stop();
+    }
+
+    /// Whatever has ended the fight, and not the work: a journey, for example, that the server may refuse.
+    internal void OnFightEnded()
+    {
+        bool goesOn = IsAtWork && !_isOrdering;
+        StopWork();
+        if (goesOn)
+            GoOn(RetrySeconds);
     }
 
     /// The server was asked to move him. After a refusal, or without an answer, he asks again, each time after a longer pause.
@@ -183,10 +190,11 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
             || (_wasLedByPlayer && Routes.AutoFightState));
 
     /// A fight by hand comes first. An auto-fight is over with the blow that he has struck back: the player has not asked for it.
-    /// Behind a window he goes on with what opens none.
+    /// Behind a window he goes on with what opens none, and leaves the map behind none at all.
     bool IsFree(MainCharacterController hero) => !hero.mDead && !hero.IsHeld && !hero.Steering.IsManual
         && (Routes.AutoFightState || !HeroOrder.Has(OrderParts.Cast | OrderParts.Repeat | OrderParts.Aim | OrderParts.Route))
-        && MayLeaveMap && (Task!.IsOutdoors || !UIRootInstrance.instance.IsCovered) && !UGuideData.instance.IsGuideIng;
+        && MayLeaveMap && !UGuideData.instance.IsGuideIng
+        && (IsHere(Task!, Map) ? Task!.IsOutdoors || !UIRootInstrance.instance.IsCovered : UIManager.instance.Room == NoticeRoom.Free);
 
     void Step(bool isResuming)
     {
@@ -209,27 +217,25 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     static AutoTarget? Here =>
         MainCharacter.instance?.controller is { } hero ? new(GameGlobalData.instance.mapData.m_mapID, hero.At) : null;
 
+    /// The main task waits for a tap then, and says so.
     void OnOrderByPlayer()
     {
-        if (!_isOrdering)
-            End();
+        if (_isOrdering)
+            return;
+        bool wasMain = Task is { IsMain: true };
+        End();
+        if (wasMain)
+            UIEventManager.instance.OnEvent(UIEventEnum.MainTaskHint, true);
     }
 
     /// The next kind of monster is due, or the work is done. An item that was fetched is brought to its NPC.
     void Follow()
     {
-        if (Task is null && Clock.Real < _renewed.Until && TaskManager.instance.Find(_renewed.Id) is { } again)
-        {
-            _renewed = default;
-            Begin(again);
-        }
         if (Task is not { } begun)
             return;
         Task = TaskManager.instance.Find(begun.taskId);
         if (Task is not { NeedsHero: true } task)
         {
-            if (Task is null)
-                _renewed = (begun.taskId, Clock.Real + 1);
             // Auto-fight stays on, but where it is.
             var ground = IsAtWork ? Routes.HuntingGround ?? Here : null;
             End();

@@ -91,6 +91,13 @@ public sealed class MainTaskItem : Component
             _tap = TapState.Counting;
     }
 
+    /// The task waits for a tap or its next change. Who only does what a lesson has told him is led on.
+    internal void StopCount()
+    {
+        if (_tap == TapState.Counting && Clock.Time > UGuideData.instance.ClosedAt + allTime)
+            _tap = TapState.Idle;
+    }
+
     internal void TapWhenFree() => _tap = TapState.Due;
 
     internal void Highlight(bool on) => m_effect.Active = on;
@@ -182,5 +189,5 @@ public sealed class MainTaskItem : Component
             HuntOn(maps[0]);
     }
 
-    internal void HuntOn(int map) => TaskUnderWay.instance.Begin(m_data!, map);
+    void HuntOn(int map) => TaskUnderWay.instance.Begin(m_data!, map);
 }

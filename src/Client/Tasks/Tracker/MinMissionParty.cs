@@ -102,7 +102,7 @@ public sealed class MinMissionParty : Component
     {
         // Whoever leaves the place of his hunt does not want to be led back to it.
         if (TaskUnderWay.instance.IsAtWork)
-            TaskUnderWay.instance.End();
+            HeroOrder.RaiseGivenByPlayer();
         if (Game.MisCross)
             Travel.OutMap();
         else

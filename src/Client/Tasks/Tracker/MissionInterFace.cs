@@ -18,7 +18,10 @@ public sealed class MissionInterFace : Component
     /// In display order; those without a task are hidden.
     readonly List<MainTaskItem> m_list = [];
 
+    /// The entry that has opened the list of maps, and its task then: another task may come to the entry meanwhile.
     MainTaskItem? _mapListOwner;
+    GameTask? _mapListTask;
+
     GameTask? _selected;
     DelayedCall? _hintEnd;
 
@@ -63,6 +66,7 @@ public sealed class MissionInterFace : Component
         ListenAlways(() => ref EventDeleManager.instance.targetNumberChange, TargetNumberChange);
         ListenAlways(UIEventEnum.MainTaskHint, SetMainTipsShow);
         ListenAlways(UIEventEnum.MainTaskCountdown, () => MainEntry?.TaskMainStateClose());
+        ListenAlways(UIEventEnum.AutoFightByPlayer, () => MainEntry?.StopCount());
         ListenAlways(UIEventEnum.StartTipRead, FirstMainTaskGo);
         ListenAlways(UIEventEnum.TaskHandedIn, id =>
         {
@@ -164,7 +168,7 @@ public sealed class MissionInterFace : Component
 
     internal void SetMapListData(MainTaskItem owner, IReadOnlyList<int> maps)
     {
-        _mapListOwner = owner;
+        (_mapListOwner, _mapListTask) = (owner, owner.m_data);
         var first = mapGrid.Owner.Child(0);
         for (int i = 0; i < maps.Count; i++)
             Rows.Take(first, i).Child("name")!.Get<Label>()!.Text = MapDefManager.GetDataByID(maps[i])?.m_name ?? $"{maps[i]}";
@@ -178,8 +182,8 @@ public sealed class MissionInterFace : Component
     void MapClick(SceneObject row)
     {
         HideMapList();
-        if (_mapListOwner?.m_data is { } task && row.SiblingIndex < task.TargetMaps.Count)
-            _mapListOwner.HuntOn(task.TargetMaps[row.SiblingIndex]);
+        if (_mapListTask is { IsGoing: true } task && row.SiblingIndex < task.TargetMaps.Count)
+            TaskUnderWay.instance.Begin(task, task.TargetMaps[row.SiblingIndex]);
     }
 
     /// The entry that opened the list closes it by itself.

@@ -1,0 +1,151 @@
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Tests.Tasks;
+
+/// What a new day brings and what it leaves, whether the hero hunts at midnight or his player is away.
+public sealed class NewDayTests : InGame
+{
+    const int DailyHunt = 50110, Bounty = 50112, SecondErrand = 50113, CareerWeapon = 10213;
+
+    static TaskManager Book => TaskManager.instance;
+
+    void NextDay() => Assert.True(Server.Command($"day {Server.Day + 1}"));
+
+    void HandIn(int task)
+    {
+        Command($"task done {task}");
+        GatewayClient.Inst.Send(new c2gs_complete_task { task_data_id = task });
+        Settle();
+        Assert.True(Book.IsCompleteTask(task));
+    }
+
+    [Theory]
+    [InlineData("plays on")]
+    [InlineData("plays another role")]
+    [InlineData("chooses a role")]
+    [InlineData("has lost the line")]
+    public void The_daily_tasks_come_again_for_who(string whereabouts)
+    {
+        Enter();
+        HandIn(DailyHunt);
+        switch (whereabouts)
+        {
+            case "plays another role":
+                Enter(SampleRole.Mage);
+                break;
+            case "chooses a role":
+                LoginFlow.ChangeRole();
+                Until(() => GameStateMachine.instance.In(GameStateEnum.Choice_Role));
+                break;
+            case "has lost the line":
+                Server.Command("drop 0");
+                break;
+        }
+        NextDay();
+        if (whereabouts == "has lost the line")
+            Until(() => IsInWorld && Book.Find(DailyHunt) is not null, 60);
+        else if (whereabouts != "plays on")
+            Enter();
+        Settle();
+        Assert.Equal((true, false), (Book.Find(DailyHunt)?.IsGoing, Book.IsCompleteTask(DailyHunt)));
+
+        // Once a day.
+        HandIn(DailyHunt);
+        Enter(SampleRole.Mage);
+        Enter();
+        Assert.True(Book.IsCompleteTask(DailyHunt));
+    }
+
+    [Fact]
+    public void A_bounty_keeps_its_kills_and_the_hunt_goes_on()
+    {
+        Enter();
+        Command($"task {Bounty}");
+        TaskUnderWay.instance.Begin(Book.Find(Bounty)!);
+        Until(() => Kills() > 0, 120);
+        Assert.True(Server.Command("clock 23:59:59"));
+        int day = Server.Day, kills = Kills();
+        Until(() => Server.Day > day, 5);
+        Wait(1);
+        Assert.InRange(Kills(), kills, kills + 3);
+        kills = Kills();
+        Until(() => Kills() > kills, 30);
+        Assert.Equal((Bounty, true), (TaskAutoProcess.instance.taskTarget?.taskId, AutoRealize.instance.AutoFightState));
+
+        static int Kills() => Book.Find(Bounty)?.taskTarget.Number() ?? -1;
+    }
+
+    [Fact]
+    public void The_reward_of_a_finished_errand_comes_by_mail()
+    {
+        Enter();
+        Command($"task {SecondErrand}");
+        Command($"task done {SecondErrand}");
+        long experience = Helpers.PlayerInfo.m_exp;
+        NextDay();
+        Settle();
+        var mail = OnServer(static session => session.Of<Mailbox>().Mails.Single(static mail => mail.title == "昨日差事的酬劳"));
+        Assert.Equal([(Purse.Coin, 2000)], mail.items.Select(static item => (item.item_data_id, item.num)));
+        Assert.Equal((experience + 3000, null), (Helpers.PlayerInfo.m_exp, Book.Find(SecondErrand)));
+    }
+
+    [Fact]
+    public void A_break_that_nobody_pays_for_comes_after_seven_days()
+    {
+        Enter();
+        QieGe.SendNpcOptMsg(NpcOperation.AskBreak, "");
+        Settle();
+        int health = Helpers.PlayerInfo.m_maxHP;
+        List<bool> gains = [];
+        for (int day = 1; day <= 8; day++)
+        {
+            NextDay();
+            Settle();
+            gains.Add(Helpers.PlayerInfo.m_maxHP >= health + 500);
+        }
+        Assert.Equal([false, false, false, false, false, false, true, true], gains);
+    }
+
+    [Fact]
+    public void What_the_auction_has_not_sold_is_back_when_its_owner_returns()
+    {
+        Enter();
+        OnServer(static session =>
+        {
+            session.Of<AuctionBook>().Listings.RemoveAll(static listing => listing.IsOwn);
+            session.Of<AuctionBook>().Add(Bag.NewItem(new(CareerWeapon)), price: 100, buyOut: 200);
+        });
+        Enter(SampleRole.Mage);
+        NextDay();
+        Assert.True(Server.Command("clock 23:00"));
+        Enter();
+        UAuctionData.SendAuctionOpenMsg();
+        Wait(0.3);
+        Assert.Empty(UAuctionData.instance.RoleAuctionInfoList);
+        Assert.Equal(CareerWeapon, OnServer(static session => session.Of<Mailbox>().Mails[^1].items[0].item_data_id));
+    }
+
+    [Fact]
+    public void The_date_follows_a_machine_that_slept()
+    {
+        var (start, slept) = (DateTimeOffset.UnixEpoch, TimeSpan.Zero);
+        Server server = null!;
+        using (server = Server.Start(new()
+        {
+            Port = 0, ClockByHand = true, Print = static _ => { }, Features = [new ClockFeature()],
+            MachineTime = () => start.AddSeconds(server?.Uptime ?? 0) + slept,
+        }))
+        {
+            var before = server.LocalTime;
+            foreach (var (change, passed) in ((TimeSpan, TimeSpan)[])
+                [(TimeSpan.Zero, TimeSpan.Zero), (TimeSpan.FromHours(20), TimeSpan.FromHours(20)), (TimeSpan.FromHours(-3), TimeSpan.FromHours(20))])
+            {
+                slept += change;
+                server.Advance(10);
+                server.Advance(10);
+                Assert.Equal(passed, server.LocalTime - before - TimeSpan.FromSeconds(server.Uptime));
+            }
+            Assert.Equal(6, server.Day);
+        }
+    }
+}
