@@ -74,7 +74,7 @@ public static class App
             listener.Dispose();
     }
 
-    /// The user has closed the window, or the program is about to end.
+    /// The user has closed the window, or the program has been told to quit.
     public static bool IsClosing => s_quit || Platform.Window.Closing;
 
     public static void Quit() => s_quit = true;

@@ -84,31 +84,43 @@ static class Program
         LogFile.Start();
         game.ServerPrinted += Console.WriteLine;
         OpenTerminal(game.Server);
-        // The window may be closed on the way.
-        game.Stepped += StopIfClosed;
-        try
+        if (TryEnter(game, role))
         {
-            game.Enter(role);
+            if (After("--microphone", args) is { } file)
+                Microphone.Substitute = (Files.Read(file) is { } bytes ? Sound.FromBytes(bytes) : null)
+                    ?? throw new DriverException($"{file} is no sound.");
+            if (After("with", args) is { } command)
+                game.Command(command);
         }
-        catch (OperationCanceledException)
-        {
-            return 0;
-        }
-        game.Stepped -= StopIfClosed;
-        if (After("--microphone", args) is { } file)
-            Microphone.Substitute = (Files.Read(file) is { } bytes ? Sound.FromBytes(bytes) : null)
-                ?? throw new DriverException($"{file} is no sound.");
-        if (After("with", args) is { } command)
-            game.Command(command);
         App.Run();
         LogFile.Stop();
         return 0;
     }
 
-    static void StopIfClosed()
+    /// False when the window was closed on the way: `App.Run` then ends at once.
+    static bool TryEnter(Driver game, SampleRole role)
     {
-        if (App.IsClosing)
-            throw new OperationCanceledException();
+        game.Stepped += StopIfClosing;
+        try
+        {
+            game.Enter(role);
+            return true;
+        }
+        catch (OperationCanceledException) when (App.IsClosing)
+        {
+            App.Quit();
+            return false;
+        }
+        finally
+        {
+            game.Stepped -= StopIfClosing;
+        }
+
+        static void StopIfClosing()
+        {
+            if (App.IsClosing)
+                throw new OperationCanceledException();
+        }
     }
 
     /// The clock is manual, so a slow machine changes nothing; unless the run is watched, only the frames for pictures are drawn.

@@ -75,18 +75,9 @@ public sealed partial class Server
             MoveClock(TimeSpan.FromMilliseconds(slept));
     }
 
-    /// The last day that a role has seen.
-    sealed class SeenDay
-    {
-        public int Day { get; set; }
-    }
-
     void BeginDay(Session session)
     {
-        var seen = session.Of<SeenDay>();
-        bool isNew = seen.Day != Day && seen.Day != 0;
-        seen.Day = Day;
-        if (isNew)
+        if (session.Of<SeenDay>().Begins(Day))
             DayBegan?.Invoke(session);
     }
 
@@ -98,6 +89,33 @@ public sealed partial class Server
         Playing.ToList().ForEach(BeginDay);
         foreach (var session in Playing)
             TimeChanged?.Invoke(session);
+    }
+}
+
+/// The last day that a role has seen.
+class SeenDay
+{
+    int _day;
+
+    /// True once on each day after the first.
+    public bool Begins(int today)
+    {
+        bool isNew = _day != today && _day != 0;
+        _day = today;
+        return isNew;
+    }
+}
+
+/// A state that is empty again on each day.
+sealed class OfToday<T> : SeenDay where T : class, new()
+{
+    T _state = new();
+
+    public T On(int today)
+    {
+        if (Begins(today))
+            _state = new();
+        return _state;
     }
 }
 

@@ -55,6 +55,9 @@ public sealed partial class Session
     /// This feature's own state of the role. It outlives the connection; before a role is chosen it belongs to the connection alone.
     public T Of<T>() where T : class, new() => States.Get<T>();
 
+    /// The same, but empty again on each day.
+    public T Today<T>() where T : class, new() => Of<OfToday<T>>().On(Server.Day);
+
     public void Send(IMessage message) => Send(message, null);
 
     /// Sends the result of a deed, again after a reconnect if the connection was lost before.

@@ -127,7 +127,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
         ApplyConditionLook();
         ShowPose();
         if (IsPlayer || this is MonsterBase || figure.is_2D_Role)
-            SetShadowShow(!mMainCharacter && Helpers.instance.CannotShowPlayerShadowMap);
+            SetShadowShow(IsPlayer && !mMainCharacter && Helpers.instance.CannotShowPlayerShadowMap);
         _onModelLoaded?.Invoke();
         figure.ShowEffect();
     }

@@ -27,6 +27,16 @@ public sealed partial class TextField
 
     protected override void OnCreated() => Show();
 
+    protected override void OnEnabled()
+    {
+        if (!Autofocus)
+            return;
+        // What is typed replaces the name of the last time.
+        if (!IsWrapped)
+            _edit.SelectAll();
+        Focused = true;
+    }
+
     protected override void OnDisabled() => Focused = false;
 
     private protected override void OnMove()

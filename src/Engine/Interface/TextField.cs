@@ -54,6 +54,9 @@ public sealed partial class TextField : Component, IPointer
     /// It takes digits only, and the click that gives it the focus selects all of them, so that a typed number replaces the old one.
     public bool Numeric { get; set; }
 
+    /// It takes the keyboard focus whenever it appears: for a dialog that asks for one text.
+    public bool Autofocus { get; set; }
+
     /// Raised at each edit, also by code.
     public Signal<string> Changed { get; } = new();
 
@@ -165,13 +168,16 @@ public sealed partial class TextField : Component, IPointer
         text = text.Replace("\r", "", StringComparison.Ordinal);
         if (Lines <= 1)
             text = text.TrimEnd('\n').Replace('\n', ' ');
-        if (Numeric)
-            text = string.Concat(text.Select(static c => c is >= '０' and <= '９' ? (char)(c - '０' + '0') : c));
-        text = string.Concat(text.Where(c => Numeric ? char.IsAsciiDigit(c) : c == '\n' || !char.IsControl(c)));
+        text = string.Concat(Numeric
+            ? text.Select(HalfWidth).Where(char.IsAsciiDigit)
+            : text.Where(static c => c == '\n' || !char.IsControl(c)));
         // What is dropped replaces no selection.
         if (text.Length > 0 && _edit.Insert(text, Limit))
             RaiseChanged();
     }
+
+    /// Chinese input methods also write full-width digits.
+    static char HalfWidth(char letter) => letter is >= '０' and <= '９' ? (char)(letter - '０' + '0') : letter;
 
     bool Copy()
     {

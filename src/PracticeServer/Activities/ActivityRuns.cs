@@ -11,15 +11,18 @@ abstract class ActivityRun(Session session, ActivityDef activity)
     /// Between the end and the way home: enough to read what was won, and to pick up the loot.
     const int SecondsAfterEnd = 8;
 
+    /// What a role has been paid today, by activity and place: the prize that the hall shows is 0.
+    sealed class Paid : HashSet<(int Activity, int Place)>;
+
     readonly StateSet _states = session.States;
     readonly List<Entity> _spawned = [];
-    bool _isPaid;
+    bool _hasEarned;
     int? _endsAt;
 
     /// The role's present connection.
     protected Session Session => _states.Session!;
     protected ActivityDef Activity => activity;
-    protected int Map => activity.m_mapId;
+    protected int Map => ActivityVisit.MapOf(activity);
     protected Population World => Session.Server.Shared<Population>();
     protected IEnumerable<WildMonster> Monsters => _spawned.OfType<WildMonster>();
     protected int MonstersLeft => Monsters.Count(monster => monster.Health > 0);
@@ -27,13 +30,17 @@ abstract class ActivityRun(Session session, ActivityDef activity)
     /// Since the arrival.
     protected int Seconds { get; private set; }
 
+    /// What `PayPrize` pays.
+    protected virtual Goods[] Winnings => PrizeOf(Session, activity);
+
     /// What the daily hall shows as the activity's rewards.
     public static Goods[] PrizeOf(Session session, ActivityDef activity) => Prize.Of(session, activity)[0].Rewards;
 
     /// By the kind of the activity's map; null where nothing happens by itself.
-    public static ActivityRun? For(Session session, ActivityDef activity) => MapDefManager.GetDataByID(activity.m_mapId)!.Kind switch
+    public static ActivityRun? For(Session session, ActivityDef activity) => ActivityVisit.KindOf(activity) switch
     {
         Map_Type.World_Map => new SiegeRun(session, activity),
+        Map_Type.Copy_Map => new CaveRun(session, activity),
         Map_Type.Feast => new FeastRun(session, activity),
         Map_Type.FamTreasure => new TreasureRun(session, activity),
         Map_Type.AreaFight or Map_Type.NightFight => new BrawlRun(session, activity),
@@ -77,14 +84,42 @@ abstract class ActivityRun(Session session, ActivityDef activity)
         Session.Tip($"{activity.m_des}已完成，{SecondsAfterEnd}秒后离开");
     }
 
-    /// Pays the activity's prize, once a stay. False when it was paid before.
+    /// Where no panel shows what there is to do, the player reads the first of the hall's rules: on a banner, and then in the chat.
+    protected void Explain()
+    {
+        const int Banner = 3;
+        string rule = LanguageDefManager.GetDataByID(Cells.Numbers(activity.m_details)[0][0])!.m_chinese;
+        Session.Send(new gs2c_chat_system
+        {
+            display_type = Banner, args = { new chat_system { common_str = rule.Replace("/n", "", StringComparison.Ordinal) } },
+        });
+    }
+
+    protected bool IsPaid(int place = 0) => Session.Today<Paid>().Contains((activity.m_iD, place));
+
+    /// This stay has earned the prize, which is paid once a day. False when it had earned it before.
     protected bool PayPrize()
     {
-        if (_isPaid)
+        if (_hasEarned)
             return false;
-        _isPaid = true;
-        Session.GiveOrMail(activity.m_des, PrizeOf(Session, activity));
+        _hasEarned = true;
+        Pay(0, Winnings);
         return true;
+    }
+
+    /// The same, where the role may stay.
+    protected void Complete()
+    {
+        if (PayPrize())
+            Session.Tip($"{activity.m_des}已完成");
+    }
+
+    protected void Pay(int place, Goods[] rewards)
+    {
+        if (Session.Today<Paid>().Add((activity.m_iD, place)))
+            Session.GiveOrMail(activity.m_des, rewards);
+        else
+            Session.Tip("今天的奖励已经领过了");
     }
 
     protected void Spawn(Entity entity)
@@ -117,38 +152,34 @@ abstract class ActivityRun(Session session, ActivityDef activity)
     }
 }
 
-/// Wolves raid the clearing south of the town gate. Killing as many as the pack has earns the prize.
-sealed class SiegeRun(Session session, ActivityDef activity) : ActivityRun(session, activity)
+/// The role kills so many monsters of one kind for the prize, and may stay.
+abstract class PackRun(Session session, ActivityDef activity, int monster, int needed) : ActivityRun(session, activity)
+{
+    int _kills;
+
+    public override void Begin() => Explain();
+
+    public override void OnKill(long killed)
+    {
+        if (killed == monster && ++_kills == needed)
+            Complete();
+    }
+}
+
+/// The cave has its own monsters, and is entered as a copy.
+sealed class CaveRun(Session session, ActivityDef activity) : PackRun(session, activity, monster: 2005, PackSize);
+
+/// Wolves raid the clearing south of the town gate.
+sealed class SiegeRun(Session session, ActivityDef activity) : PackRun(session, activity, Raider, Raiders)
 {
     const int Raider = 80013, Raiders = 12, RespawnSeconds = 20;
 
     static readonly Cell s_clearing = new(16, 74);
 
-    int _kills;
-
-    public override void Begin() => SpawnPack(Raider, s_clearing, Raiders, RespawnSeconds);
-
-    public override void OnKill(long monster)
+    public override void Begin()
     {
-        if (monster == Raider && ++_kills == Raiders)
-            PayPrize();
-    }
-}
-
-/// The castle war pays those who stay.
-sealed class CastleRun(Session session, ActivityDef activity) : ActivityRun(session, activity)
-{
-    protected override void OnSecond()
-    {
-        const int FirstWar = CastleWarFeature.PrizeActivity;
-        if (Seconds != PrizeSeconds || !PayPrize() || Session.Of<Membership>().Guild is null || !Session.Server.Activities.IsOpen(FirstWar))
-            return;
-        var first = ActivityDefManager.GetDataByID(FirstWar)!;
-        if (Prize.Of(Session, first) is [{ Taken: 0 }, { Taken: 0 } part])
-        {
-            part.Taken++;
-            Session.Mail(first.m_des, "首场夺城战，参战有赏，奖励随信奉上。", part.Rewards);
-        }
+        SpawnPack(Raider, s_clearing, Raiders, RespawnSeconds);
+        base.Begin();
     }
 }
 
@@ -166,12 +197,15 @@ sealed class TreasureRun(Session session, ActivityDef activity) : ActivityRun(se
     public override void OnKill(long monster)
     {
         Report();
-        if (MonstersLeft > 0 || !PayPrize())
+        if (MonstersLeft > 0)
             return;
-        EndSoon();
+        bool isFirst = !IsPaid();
+        if (PayPrize())
+            EndSoon();
+        if (!isFirst)
+            return;
         var won = new gs2c_activity_map_award_update { activity_id = Activity.m_iD };
-        won.items.AddRange(PrizeOf(Session, Activity)
-            .Select(goods => new activity_map_award { item_id = goods.Id, item_number = goods.Count }));
+        won.items.AddRange(Winnings.Select(goods => new activity_map_award { item_id = goods.Id, item_number = goods.Count }));
         Session.Send(won);
     }
 }
@@ -233,30 +267,36 @@ sealed class TrialRun(Session session, ActivityDef activity) : ActivityRun(sessi
 /// The hunt of one boss. The first hit earns the participant's reward, the kill the other two.
 sealed class HuntRun(Session session, ActivityDef activity) : ActivityRun(session, activity)
 {
+    const int Participation = 1;
+
     bool _hasHit;
 
     /// For the owner, the fighter and the participant.
     static Goods[] Rewards => Goods.Parse(GlobalVariableDefManager.GetDataByID(1)!.m_world_boss_rand_rward);
 
+    protected override Goods[] Winnings => [.. base.Winnings, .. Rewards[..2]];
+
     public override void Begin() => SpawnMonsters(1);
 
     public override void OnKill(long monster)
     {
-        if (MonstersLeft > 0 || !PayPrize())
+        if (MonstersLeft > 0)
             return;
-        EndSoon();
-        if (!_hasHit)
-            TakePart();
-        Session.GiveOrMail(Activity.m_des, Rewards[..2]);
+        TakePart();
+        if (PayPrize())
+            EndSoon();
         Report();
     }
 
     public override void Report()
     {
-        int killed = MonstersLeft == 0 ? 1 : 0;
+        int killed = IsPaid() ? 1 : 0;
         Session.AnswerNpc(NpcValue.Kills, Session.Server.Playing.Count(other => other.Of<RoleLocation>().Map == Map));
         string owner = _hasHit ? Session.Of<Role>().Name : "";
-        Session.Send(new gs2c_get_award { gui_shu = killed, yong_dou = killed, can_yu = _hasHit ? 1 : 0, gui_shu_name = owner });
+        Session.Send(new gs2c_get_award
+        {
+            gui_shu = killed, yong_dou = killed, can_yu = IsPaid(Participation) ? 1 : 0, gui_shu_name = owner,
+        });
     }
 
     protected override void OnSecond()
@@ -269,8 +309,9 @@ sealed class HuntRun(Session session, ActivityDef activity) : ActivityRun(sessio
 
     void TakePart()
     {
+        if (!_hasHit)
+            Pay(Participation, Rewards[2..]);
         _hasHit = true;
-        Session.GiveOrMail(Activity.m_des, Rewards[2..]);
     }
 }
 
@@ -284,8 +325,10 @@ abstract class ScoreRun(Session session, ActivityDef activity) : ActivityRun(ses
     public Board Board => Session.Server.Shared<Boards>().RankByValue(Session, Score, Rivals.Select(rival => (rival, ScoreOf(rival))));
 
     protected Map_Type MapKind => MapDefManager.GetDataByID(Map)!.Kind;
-    protected IEnumerable<Neighbour> Rivals => Session.Server.Neighbours.Take(RivalCount);
+    protected IEnumerable<Neighbour> Rivals => field ??= [.. Session.Server.Neighbours.Where(IsRival).Take(RivalCount)];
     protected abstract int Score { get; }
+
+    protected virtual bool IsRival(Neighbour neighbour) => true;
 
     protected virtual int ScoreOf(Neighbour rival) => (Seconds / BoardSeconds + 1) * (rival.Index * 5 % RivalCount + 1);
 
@@ -316,9 +359,9 @@ sealed class BossRun(Session session, ActivityDef activity) : ScoreRun(session, 
 
 /// Six neighbours who score by themselves, while the role scores by killing them. Each is as strong as the weakest opponent in the arena.
 /// The night battle has two camps.
-sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session, activity)
+class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session, activity)
 {
-    const int RevivesValue = 123, Revives = 5, KillPoints = 10, CellsFromGate = 10, KillsForPrize = 3, Camp = 1;
+    const int RevivesValue = 123, Revives = 5, KillPoints = 10, CellsFromGate = 10, KillsForPrize = 3;
 
     readonly OpenFight _mode = new(session.Of<Progress>());
     int _kills, _revivesLeft = Revives;
@@ -329,20 +372,20 @@ sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session,
     {
         var gate = MapGrids.StartCell(Map);
         var strength = MirrorStrength.Offers[0].Against(Session);
-        foreach (var rival in Rivals)
+        foreach (var (index, rival) in Rivals.Index())
         {
-            var place = PlaceNear(gate with { Z = gate.Z - CellsFromGate }, rival.Index * 2);
+            var place = PlaceNear(gate with { Z = gate.Z - CellsFromGate }, index * 2);
             var brawler = new Brawler(World, rival, Map, place, strength, OnRivalKilled);
-            brawler.Record.camp = MapKind == Map_Type.NightFight ? rival.Index % 2 + 1 : 0;
+            brawler.Record.camp = CampOf(rival);
             Spawn(brawler);
         }
         _mode.Begin();
         Session.Of<PlayerValues>().Set(RevivesValue, _revivesLeft);
         if (MapKind == Map_Type.NightFight)
-            Session.Did(DeedKind.JoinedCamp, Camp);
+            Session.Did(DeedKind.JoinedCamp, CampOf(null));
     }
 
-    public override void Report() => SetCamp(Camp);
+    public override void Report() => Session.Of<Progress>().Set(Property_Type.CampID, CampOf(null));
 
     public override bool CountRevival()
     {
@@ -356,20 +399,16 @@ sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session,
     {
         base.End();
         _mode.End();
-        if (Session.Of<RoleLocation>().IsOnMap)
-            SetCamp(0);
+        Session.Of<Progress>().Set(Property_Type.CampID, 0);
     }
 
-    void OnRivalKilled()
+    /// That of a rival, or of the role itself.
+    protected virtual int CampOf(Neighbour? rival) => MapKind == Map_Type.NightFight ? (rival?.Index ?? 0) % 2 + 1 : 0;
+
+    protected virtual void OnRivalKilled()
     {
         if (++_kills == KillsForPrize)
-            PayPrize();
-    }
-
-    void SetCamp(int camp)
-    {
-        if (MapKind == Map_Type.NightFight)
-            Session.Of<Progress>().Set(Property_Type.CampID, camp);
+            Complete();
     }
 
     sealed class Brawler(Population world, Neighbour neighbour, int map, Cell at, FighterStrength strength, Action killed)
@@ -381,5 +420,33 @@ sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session,
                 killed();
             return base.OnStruck(by, mayFlinch);
         }
+    }
+}
+
+/// The castle war: members of two other guilds, and no score. It pays who stays.
+sealed class CastleRun(Session session, ActivityDef activity) : BrawlRun(session, activity)
+{
+    public override void Begin()
+    {
+        base.Begin();
+        Explain();
+    }
+
+    public override bool CountRevival() => true;
+
+    protected override bool IsRival(Neighbour neighbour) => neighbour.Guild.Length > 0 && neighbour.Guild != Session.Of<Role>().Guild;
+
+    protected override int CampOf(Neighbour? rival) => rival is null ? 1 : rival.Guild == Rivals.First().Guild ? 2 : 3;
+
+    protected override void OnRivalKilled() { }
+
+    protected override void OnSecond()
+    {
+        if (Seconds != PrizeSeconds)
+            return;
+        bool isFirst = !IsPaid();
+        Complete();
+        if (isFirst)
+            Session.Did(DeedKind.FoughtForCastle);
     }
 }

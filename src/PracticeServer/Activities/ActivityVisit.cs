@@ -8,26 +8,35 @@ sealed class ActivityVisit : RoleState
     /// Null while the role is on no activity's map.
     public ActivityRun? Run { get; private set; }
 
+    /// An activity's map may be that of a copy.
+    public static int MapOf(ActivityDef row) => Copy_infoDefManager.GetDataByID(row.m_mapId)?.m_mapID ?? row.m_mapId;
+
+    public static Map_Type? KindOf(ActivityDef row) => MapDefManager.GetDataByID(MapOf(row))?.Kind;
+
     public void Join(int id)
     {
         var row = ActivityDefManager.GetDataByID(id);
-        if (MapDefManager.GetDataByID(row?.m_mapId ?? 0) is null || !Session.Server.Activities.IsOpen(id)
-            || Session.Of<Progress>().Level < row!.m_level)
+        if (MapDefManager.GetDataByID(row?.m_mapId ?? 0) is null || !TryJoin(row!))
         {
             Session.AnswerNpc(NpcResult.ActivityNotOpen);
             return;
         }
-        Stop();
-        _joined = row;
-        Session.Of<Travel>().Announce(TravelKind.Activity, row.m_mapId,
+        Session.Of<Travel>().Announce(TravelKind.Activity, row!.m_mapId,
             announcement: at =>
                 new gs2c_pre_enter_map_activity { map_data_id = row.m_mapId, x = Ground.Wire(at.X), y = Ground.Wire(at.Z) });
+    }
+
+    /// The role goes into that copy from the hall.
+    public void JoinInCopy(int copy)
+    {
+        if (ActivityDefManager.data.Values.FirstOrDefault(row => row.m_mapId == copy) is { } row)
+            TryJoin(row);
     }
 
     /// Begins the activity when the role has arrived on its map. After a lost connection it goes on.
     public void OnArrived()
     {
-        if (_joined?.m_mapId != Session.Of<RoleLocation>().Map)
+        if (_joined is not null && MapOf(_joined) != Session.Of<RoleLocation>().Map)
         {
             Stop();
             _joined = null;
@@ -50,8 +59,17 @@ sealed class ActivityVisit : RoleState
         Stop();
         _joined = null;
         Session.Tip($"{row.m_des}已结束");
-        if (MapDefManager.GetDataByID(row.m_mapId)!.Kind != Map_Type.World_Map)
+        if (KindOf(row) != Map_Type.World_Map)
             Session.Of<Travel>().AnnounceReturn();
+        return true;
+    }
+
+    bool TryJoin(ActivityDef row)
+    {
+        if (!Session.Server.Activities.IsOpen(row.m_iD) || Session.Of<Progress>().Level < row.m_level)
+            return false;
+        Stop();
+        _joined = row;
         return true;
     }
 

@@ -7,13 +7,13 @@ sealed class DeerFeature : IServerFeature
 
     sealed class Gift
     {
-        public int Day { get; set; }
+        public bool IsGiven { get; set; }
     }
 
     public void Register(Server server) => server.Every(1, () =>
     {
         foreach (var session in server.Playing)
-            if (session.Of<Gift>().Day != server.Day && IsNearDeer(session))
+            if (!session.Today<Gift>().IsGiven && IsNearDeer(session))
                 Give(session);
     });
 
@@ -25,7 +25,7 @@ sealed class DeerFeature : IServerFeature
         var activity = ActivityDefManager.GetDataByID(Activity)!;
         if (!session.Server.Activities.IsOpen(Activity) || session.Of<Progress>().Level < activity.m_level)
             return;
-        session.Of<Gift>().Day = session.Server.Day;
+        session.Today<Gift>().IsGiven = true;
         session.Tip("灵鹿送来了今日的福礼");
         session.GiveOrMail(activity.m_des, ActivityRun.PrizeOf(session, activity));
     }

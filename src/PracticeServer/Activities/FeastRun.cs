@@ -12,7 +12,6 @@ sealed class FeastRun(Session session, ActivityDef activity) : ActivityRun(sessi
 
     sealed class Totals
     {
-        public int Day { get; set; }
         public int Experience { get; set; }
         public int Coins { get; set; }
         public int StepsBought { get; set; }
@@ -27,15 +26,11 @@ sealed class FeastRun(Session session, ActivityDef activity) : ActivityRun(sessi
 
     static GlobalVariableDef Settings => GlobalVariableDefManager.GetDataByID(1)!;
 
-    Totals Today => Session.Of<Totals>();
+    Totals Today => Session.Today<Totals>();
     int Multiplier => Today.StepsBought == 0 ? 1 : _steps[Today.StepsBought - 1][0];
 
-    public override void Report()
-    {
-        if (Today.Day != Session.Server.Day)
-            (Today.Day, Today.Experience, Today.Coins, Today.StepsBought) = (Session.Server.Day, 0, 0, 0);
+    public override void Report() =>
         Session.Send(new gs2c_enter_map_activity { exp = Today.Experience, coin = Today.Coins, @double = Multiplier });
-    }
 
     public void BuyNextStep()
     {

@@ -12,12 +12,8 @@ sealed class WorldBosses
         public double ReturnTime { get; set; }
     }
 
-    /// How often a role has flown to each boss.
-    sealed class Challenges
-    {
-        public int Day { get; set; }
-        public Dictionary<int, int> Used { get; } = [];
-    }
+    /// How often a role has flown to each boss today.
+    sealed class Challenges : Dictionary<int, int>;
 
     Server _server = null!;
     double _summonEnd;
@@ -79,7 +75,7 @@ sealed class WorldBosses
     {
         if (All.GetValueOrDefault(id)?.Row is not { } row || !session.Of<Travel>().MayEnter(row.m_mapID))
             return false;
-        var used = UsedBy(session);
+        var used = session.Today<Challenges>();
         string? refusal = used.GetValueOrDefault(id) >= row.m_kuaijie_number ? "今日挑战次数已用完"
             : session.Of<Progress>()[Property_Type.VipLevel] < row.m_vip ? "VIP等级不足"
             : session.TryPay(row.m_boss) ? null : "消耗不足";
@@ -100,17 +96,8 @@ sealed class WorldBosses
     public void SendChallenges(Session session)
     {
         var message = new gs2c_challenge_boss_times();
-        message.times.AddRange(All.Keys.Select(id => new properity { id = id, value = UsedBy(session).GetValueOrDefault(id) }));
+        message.times.AddRange(All.Keys.Select(id => new properity { id = id, value = session.Today<Challenges>().GetValueOrDefault(id) }));
         session.Send(message);
-    }
-
-    Dictionary<int, int> UsedBy(Session session)
-    {
-        var challenges = session.Of<Challenges>();
-        if (challenges.Day != _server.Day)
-            challenges.Used.Clear();
-        challenges.Day = _server.Day;
-        return challenges.Used;
     }
 
     void ReturnDue()

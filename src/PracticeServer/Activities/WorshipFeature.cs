@@ -9,10 +9,7 @@ sealed class WorshipFeature : IServerFeature
     /// are held.
     sealed record Hall(int Activity, NpcOperation Ask, NpcOperation Worship, NpcValue Left, int[] Slots);
 
-    sealed class Worships
-    {
-        public Dictionary<(Hall Hall, int Day), int> Made { get; } = [];
-    }
+    sealed class Worships : Dictionary<Hall, int>;
 
     static readonly Hall s_own = new(62, NpcOperation.AskWorshipped, NpcOperation.Worship, NpcValue.WorshipsLeft, [1, 2, 3, 4, 5, 6]);
     static readonly Hall s_crossServer =
@@ -29,7 +26,7 @@ sealed class WorshipFeature : IServerFeature
         }
     }
 
-    static int Made(Session session, Hall hall) => session.Of<Worships>().Made.GetValueOrDefault((hall, session.Server.Day));
+    static int Made(Session session, Hall hall) => session.Today<Worships>().GetValueOrDefault(hall);
 
     static void SendCount(Session session, Hall hall) => session.AnswerNpc(hall.Left, WorshipsPerDay - Made(session, hall));
 
@@ -43,7 +40,7 @@ sealed class WorshipFeature : IServerFeature
         }
         if (Made(session, hall) < WorshipsPerDay)
         {
-            session.Of<Worships>().Made[(hall, session.Server.Day)] = Made(session, hall) + 1;
+            session.Today<Worships>()[hall] = Made(session, hall) + 1;
             session.Of<Progress>().GainExperience(session.Of<Progress>().Level * ExperiencePerLevel);
             if (Made(session, hall) == WorshipsPerDay && ActivityDefManager.GetDataByID(hall.Activity) is { } activity)
                 session.GiveOrMail(activity.m_des, ActivityRun.PrizeOf(session, activity));

@@ -6,11 +6,7 @@ sealed class MallFeature : IServerFeature
     const int ExchangeShopId = -1, MostPieces = 99_999;
 
     /// Units of each limited entry that the role has bought today.
-    sealed class BoughtToday
-    {
-        public int Day { get; set; }
-        public Dictionary<int, int> Units { get; } = [];
-    }
+    sealed class Bought : Dictionary<int, int>;
 
     public void Register(Server server)
     {
@@ -32,19 +28,10 @@ sealed class MallFeature : IServerFeature
         return catalogue;
     }
 
-    static Dictionary<int, int> BoughtBy(Session session)
-    {
-        var bought = session.Of<BoughtToday>();
-        if (bought.Day != session.Server.Day)
-            bought.Units.Clear();
-        bought.Day = session.Server.Day;
-        return bought.Units;
-    }
-
     static void SendLimits(Session session)
     {
         var message = new gs2c_online_shop_buy_limit();
-        message.limits.AddRange(BoughtBy(session).Select(pair => new properity { id = pair.Key, value = pair.Value }));
+        message.limits.AddRange(session.Today<Bought>().Select(pair => new properity { id = pair.Key, value = pair.Value }));
         session.Send(message);
     }
 
@@ -52,7 +39,7 @@ sealed class MallFeature : IServerFeature
     {
         if (ShopDefManager.GetDataByID(shopId) is not { } row || count is < 1 or > MostPieces)
             return "没有这件商品";
-        var bought = BoughtBy(session);
+        var bought = session.Today<Bought>();
         if (row.m_limit > 0 && bought.GetValueOrDefault(shopId) + count > row.m_limit)
             return "剩余数量不足";
         var goods = new Goods(row.m_itemId, count * Math.Max(row.m_count, 1));

@@ -1,5 +1,11 @@
 namespace Willowgate.PracticeServer;
 
+/// The gold that was donated for the castle war.
+sealed class CastleDonations
+{
+    public int Total { get; set; } = 12_800;
+}
+
 /// What the town's NPCs do for gold.
 sealed class ServicesFeature : IServerFeature
 {
@@ -7,13 +13,15 @@ sealed class ServicesFeature : IServerFeature
 
     static readonly Goods s_exchanged = new(40015, 80);
 
-    int _donations = 12800;
-
     sealed class Services
     {
         public bool HasBroken { get; set; }
         public int? BreakDay { get; set; }
-        public int ClaimedOnDay { get; set; } = -1;
+    }
+
+    sealed class CastleReward
+    {
+        public bool IsTaken { get; set; }
     }
 
     public void Register(Server server)
@@ -22,10 +30,10 @@ sealed class ServicesFeature : IServerFeature
             property.grade.Add(new() { id = RageEntry, value = session.Of<GrowthState>().HasRage ? 1 : 0 });
         server.OnNpcOperation(NpcOperation.ExchangeGold, static (session, _) => ExchangeGold(session));
         server.OnNpcOperation(NpcOperation.BuyRage, static (session, _) => OpenRage(session));
-        server.OnNpcOperation(NpcOperation.AskCastleDonation, (session, _) => Donate(session, 0));
-        server.OnNpcOperation(NpcOperation.DonateLittle, (session, _) => Donate(session, 100));
-        server.OnNpcOperation(NpcOperation.DonateMuch, (session, _) => Donate(session, 1000));
-        server.OnNpcOperation(NpcOperation.ClaimCastleReward, (session, _) => Claim(session, server.Day));
+        server.OnNpcOperation(NpcOperation.AskCastleDonation, static (session, _) => Donate(session, 0));
+        server.OnNpcOperation(NpcOperation.DonateLittle, static (session, _) => Donate(session, 100));
+        server.OnNpcOperation(NpcOperation.DonateMuch, static (session, _) => Donate(session, 1000));
+        server.OnNpcOperation(NpcOperation.ClaimCastleReward, static (session, _) => Claim(session));
         server.OnNpcOperation(NpcOperation.AskBreak, static (session, _) => Shorten(session, days: 0, gold: 0));
         server.OnNpcOperation(NpcOperation.ShortenBreakByOneDay, static (session, _) => Shorten(session, days: 1, gold: 50));
         server.OnNpcOperation(NpcOperation.ShortenBreakByThreeDays, static (session, _) => Shorten(session, days: 3, gold: 120));
@@ -64,20 +72,20 @@ sealed class ServicesFeature : IServerFeature
         }
     }
 
-    void Donate(Session session, int gold)
+    static void Donate(Session session, int gold)
     {
         if (PayGold(session, gold))
-            session.AnswerNpc(NpcValue.CastleDonation, _donations += gold);
+            session.AnswerNpc(NpcValue.CastleDonation, session.Server.Shared<CastleDonations>().Total += gold);
     }
 
-    void Claim(Session session, int day)
+    static void Claim(Session session)
     {
-        var services = session.Of<Services>();
-        if (services.ClaimedOnDay == day)
+        var reward = session.Today<CastleReward>();
+        if (reward.IsTaken)
             session.Tip("今天的奖励已经领过了");
         else
             session.Give(new Goods(Purse.Coin, CastleCoins));
-        services.ClaimedOnDay = day;
+        reward.IsTaken = true;
         Donate(session, 0);
     }
 

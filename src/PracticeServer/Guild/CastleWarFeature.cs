@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// The castle war's times, applicants and awards. No war is fought.
+/// The castle war's times, applicants, awards and prizes. No war changes the holder; the command `castle` does.
 sealed class CastleWarFeature : IServerFeature
 {
     enum Order { Holder, Award }
@@ -9,8 +9,11 @@ sealed class CastleWarFeature : IServerFeature
     const int HoldingSide = 1, LosingSide = 2, NoSide = 3, Claimable = 1, Claimed = 2, TooLate = 1, NoOfficer = 5, AwardCoins = 50_000;
     const int HolderAward = 1, WinnerAward = 2, LoserAward = 3, DailyAward = 4;
 
-    /// It pays after the first war.
-    internal const int PrizeActivity = 60;
+    /// It pays for the first war.
+    const int PrizeActivity = 60;
+
+    /// Of the donations, the holder's side gets so much and the others the rest, each shared by those in the ring.
+    const int WinnersPercent = 70, FightersOfSide = 7;
 
     /// A role's awards: the state of each type.
     sealed class Awards : Dictionary<int, int>;
@@ -26,6 +29,11 @@ sealed class CastleWarFeature : IServerFeature
         server.Reply<c2gs_castle_war_apply_list, gs2c_castle_war_apply_list>(Applicants);
         server.Reply<c2gs_get_castle_war_award, gs2c_get_castle_war_award>(Claim);
         server.OnNpcOperation(NpcOperation.AskCastleHolder, (session, _) => SendHolder(session));
+        server.Deed += deed =>
+        {
+            if (deed.Kind == DeedKind.FoughtForCastle)
+                PayFighter(deed.Session);
+        };
         server.Command("castle", "holder NAME: that guild takes the castle; award 1-4: the hero can claim it", Type);
     }
 
@@ -47,24 +55,37 @@ sealed class CastleWarFeature : IServerFeature
         session.Send(State(session));
     }
 
-    /// The activity pays each role once. The guild that held the castle and the other applicants have lost.
+    /// The guild that held the castle and the other applicants have lost.
     void MailPrizes(Server server, string winner)
     {
-        if (!server.Activities.IsOpen(PrizeActivity))
-            return;
-        var activity = ActivityDefManager.GetDataByID(PrizeActivity)!;
         foreach (var session in server.Playing)
-        {
-            var prizes = Prize.Of(session, activity);
-            if (session.Of<Membership>().Guild is not { } guild || prizes.Exists(prize => prize.Taken > 0))
-                continue;
-            bool hasWon = guild.Name == winner;
-            if (!hasWon && guild.Name != _holder && !_applicants.ContainsKey(guild))
-                continue;
-            var earned = prizes[hasWon ? 0 : 1];
-            earned.Taken++;
-            session.Mail(activity.m_des, hasWon ? "贵帮夺得柳门城关，奖励随信奉上。" : "贵帮虽未夺得城关，参战之功仍有赏赐。", earned.Rewards);
-        }
+            if (session.Of<Membership>().Guild is { } guild
+                && (guild.Name == winner || guild.Name == _holder || _applicants.ContainsKey(guild)))
+                MailPrize(session, hasWon: guild.Name == winner);
+    }
+
+    /// Once for each role.
+    static void MailPrize(Session session, bool hasWon)
+    {
+        var activity = ActivityDefManager.GetDataByID(PrizeActivity)!;
+        var prizes = Prize.Of(session, activity);
+        if (!session.Server.Activities.IsOpen(PrizeActivity) || prizes.Exists(prize => prize.Taken > 0))
+            return;
+        var earned = prizes[hasWon ? 0 : 1];
+        earned.Taken++;
+        session.Mail(activity.m_des, hasWon ? "贵帮夺得柳门城关，奖励随信奉上。" : "贵帮虽未夺得城关，参战之功仍有赏赐。", earned.Rewards);
+    }
+
+    void PayFighter(Session session)
+    {
+        string guild = session.Of<Role>().Guild;
+        bool hasWon = guild == _holder;
+        if (guild.Length > 0)
+            MailPrize(session, hasWon);
+        var donations = session.Server.Shared<CastleDonations>();
+        int part = donations.Total * (hasWon ? WinnersPercent : 100 - WinnersPercent) / 100 / FightersOfSide;
+        donations.Total -= part;
+        session.Mail("城防司库", "夺城战的赏金已按七三分给胜负双方，这是你的一份。", new Goods(Purse.Gold, part));
     }
 
     gs2c_castle_war_host State(Session session)

@@ -9,9 +9,12 @@ public sealed class Membership : RoleState
     const int MaxHealth = (int)Attribute_Type.Max_Health;
     static readonly int[] s_attacks = [6, 7, 8, 9, 10, 11], s_defences = [12, 36, 13, 37];
 
-    int _day;
-    int _donations;
-    readonly Dictionary<int, int> _purchases = [];
+    /// What the role did today; its purchases by offer.
+    sealed class Dealings
+    {
+        public int Donations { get; set; }
+        public Dictionary<int, int> Purchases { get; } = [];
+    }
 
     public Guild? Guild { get; private set; }
     public GuildMember? Member { get; private set; }
@@ -38,9 +41,8 @@ public sealed class Membership : RoleState
     IEnumerable<League_skillDef> ActiveSkills =>
         Guild?.Buildings[Guild.SkillHall] > 0 ? Skills.Select(static id => League_skillDefManager.data[id]) : [];
 
-    /// Today's donations, and today's purchases by offer.
-    public int Donations { get => Today()._donations; set => Today()._donations = value; }
-    public Dictionary<int, int> Purchases => Today()._purchases;
+    public int Donations { get => Today<Dealings>().Donations; set => Today<Dealings>().Donations = value; }
+    public Dictionary<int, int> Purchases => Today<Dealings>().Purchases;
 
     /// The role as a new member.
     public GuildMember Candidate(GuildRank rank = GuildRank.Member)
@@ -121,14 +123,4 @@ public sealed class Membership : RoleState
             row.m_dow_atk_max]),
         .. s_defences.Zip([row.m_phy_def, row.m_phy_def, row.m_magic_def, row.m_magic_def]),
     ];
-
-    Membership Today()
-    {
-        if (_day != Session.Server.Day)
-        {
-            (_day, _donations) = (Session.Server.Day, 0);
-            _purchases.Clear();
-        }
-        return this;
-    }
 }

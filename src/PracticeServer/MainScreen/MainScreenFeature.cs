@@ -9,10 +9,14 @@ sealed class MainScreenFeature : IServerFeature
     sealed class State
     {
         public List<int> Thresholds = [];
-        public int GiftDay;
 
         /// The monster whose owner the client asked for last.
         public long Target;
+    }
+
+    sealed class Gift
+    {
+        public bool IsTaken;
     }
 
     public void Register(Server server)
@@ -87,12 +91,12 @@ sealed class MainScreenFeature : IServerFeature
 
     static void GiveDailyGift(Session session, string npc)
     {
-        if (session.Of<State>().GiftDay == session.Server.Day)
+        if (session.Today<Gift>().IsTaken)
         {
             session.Tip("今天已经领过了，明天再来吧");
             return;
         }
-        session.Of<State>().GiftDay = session.Server.Day;
+        session.Today<Gift>().IsTaken = true;
         session.Give(new Goods(Purse.Coin, GiftCoins));
     }
 

@@ -3,6 +3,9 @@ namespace Willowgate.PracticeServer;
 /// The requests and commands that change the map.
 sealed class MapsFeature : IServerFeature
 {
+    /// The daily hall's way into a copy.
+    const int EnterByActivity = 5;
+
     public void Register(Server server)
     {
         Ground.IsFree = static (map, cell) => MapGrids.Of(map)?.IsFree(cell.X, cell.Z) ?? true;
@@ -11,7 +14,12 @@ sealed class MapsFeature : IServerFeature
             session.Send(new gs2c_get_lines { lines = 1, line_infos = { new line_info { line_id = 1 } } }));
 
         OnTravelRequest<c2gs_pre_changemap_at_transport>(server, static (session, _) => TryDoor(session));
-        OnTravelRequest<c2gs_pre_enter_copy_map>(server, static (session, request) => TryCopy(session, request.copy_id));
+        OnTravelRequest<c2gs_pre_enter_copy_map>(server, static (session, request) =>
+        {
+            if (request.enter_type == EnterByActivity)
+                session.Of<ActivityVisit>().JoinInCopy(request.copy_id);
+            return TryCopy(session, request.copy_id);
+        });
         OnTravelRequest<c2gs_pre_transport_by_npc>(server, TryNpc);
         OnTravelRequest<c2gs_pre_transfer_shoes>(server, static (session, request) => session.Of<Flight>().TryAnnounce(request));
         OnTravelRequest<c2gs_pre_leave_copy_map>(server, static (session, _) =>
@@ -26,6 +34,8 @@ sealed class MapsFeature : IServerFeature
         server.On<c2gs_transport_by_npc>(static (session, _) => session.Of<Travel>().Complete(TravelKind.Npc));
         server.On<c2gs_transfer_shoes>(static (session, request) => session.Of<Flight>().Complete(request.map_data_id));
         server.On<c2gs_leave_copy_map>(static (session, _) => session.Of<Travel>().Complete(TravelKind.LeaveCopy));
+        // What was announced on a lost connection is over: the role comes back where it was.
+        server.WentOffline += static session => session.Of<Travel>().Forget();
 
         server.Command("map", "the hero goes to that map", GoToMap);
         server.Command("copy", "the hero goes into that copy", static (Session session, int id) =>

@@ -71,6 +71,8 @@ public sealed class Travel : RoleState
         Arrive(trip.Map, trip.At);
     }
 
+    internal void Forget() => _announced.Clear();
+
     /// The client has loaded the map on which the role entered the world.
     internal void CompleteEntry()
     {

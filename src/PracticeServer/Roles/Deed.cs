@@ -50,6 +50,9 @@ public enum DeedKind
 
     /// A camp of the night battle.
     JoinedCamp,
+
+    /// Has taken part in the castle war.
+    FoughtForCastle,
 }
 
 /// A role's action, `Count` times or in that amount.

@@ -11,6 +11,8 @@ public abstract class RoleState
     /// Another state of this role. While the role is offline, its last connection may serve another one.
     protected T Of<T>() where T : class, new() => Owner!.Get<T>();
 
+    protected T Today<T>() where T : class, new() => Of<OfToday<T>>().On(Session.Server.Day);
+
     /// Sends to the role's client; nothing while the role is offline.
     protected void Send(IMessage message)
     {

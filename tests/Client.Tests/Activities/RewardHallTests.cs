@@ -111,6 +111,15 @@ public sealed class RewardHallTests : InHall
     }
 
     [Fact]
+    public void Small_sums_fill_the_bowl_too()
+    {
+        Enter();
+        int before = OnServer(session => session.Of<RewardBook>().Bowl);
+        OnServer(session => Array.ForEach([4, 9, 7], gold => session.TryPay(new Goods(Purse.Gold, gold))));
+        Assert.Equal(before + 2, OnServer(session => session.Of<RewardBook>().Bowl));
+    }
+
+    [Fact]
     public void A_code_that_finds_no_room_is_refused_in_words()
     {
         Enter();
@@ -225,6 +234,20 @@ public sealed class RewardHallTests : InHall
         Press($"{Hall}/buyFund");
         Agree();
         Assert.Equal((5000, true), (Gold, Tips.Contains("VIP1")));
+    }
+
+    [Fact]
+    public void A_yes_to_an_offer_that_has_ended_buys_nothing_else()
+    {
+        Enter();
+        Command("money 2 5000");
+        Show(35);
+        Press($"{Row}/m_button");
+        Command("activity 35 close");
+        Agree();
+        Assert.Empty(Sent<c2gs_get_active_award>());
+        Assert.Contains("活动已结束", Tips);
+        Assert.Equal(5000, Gold);
     }
 
     [Fact]

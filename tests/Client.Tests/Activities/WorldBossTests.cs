@@ -172,6 +172,23 @@ public sealed class WorldBossTests : InGame
         Assert.Empty(Sent<c2gs_pre_transfer_shoes>());
     }
 
+    [Theory]
+    [InlineData("callboss 0")]
+    [InlineData("other")]
+    public void A_flight_goes_to_the_boss_that_the_question_named_or_nowhere(string meanwhile)
+    {
+        Enter();
+        Command("callboss 300");
+        Press("UIMain/SummonButton");
+        if (meanwhile == "other")
+            Push(new gs2c_call_boss_info { monster_id = 2006, type = 1, left_time = 300, map_data_id = 1002, line_id = 1, x = 20, y = 60 });
+        else
+            Command(meanwhile);
+        Press("UICommonHint/确定");
+        Assert.Empty(Sent<c2gs_pre_transfer_shoes>());
+        Assert.Contains(Helpers.Language(10164), Read(nameof(UICommonHint)));
+    }
+
     [Fact]
     public void The_summon_shows_its_button_and_the_next_role_knows_nothing_of_the_first()
     {

@@ -79,6 +79,24 @@ public sealed class LootTests : InGame
     }
 
     [Fact]
+    public void A_red_name_shows_at_once_on_loot_that_lies_there()
+    {
+        EnterWithShortRange();
+        Command($"loot {Sword}");
+        List<Label> labels = [];
+        Assert.Single(Loot.Dic.Values).View!.Owner.AllBelow(labels);
+        Open("UISetting");
+        Press("UISetting/拾取");
+        int type = SystemSettingManager.TypesOf(SystemSettingManager.NoPickup)
+            .First(type => SystemSettingManager.ItemsOf(type, SystemSettingManager.NoPickup)!.Contains(Sword));
+        foreach (bool isRed in (bool[])[true, false])
+        {
+            Press($"UISetting/{AutoDropType.NameOf(type)}/slectedRedName");
+            Assert.Equal(isRed, labels.Exists(static label => label.Text.Contains("[DC143C]", StringComparison.Ordinal)));
+        }
+    }
+
+    [Fact]
     public void No_piece_is_asked_for_twice_and_loot_without_a_row_is_logged_once()
     {
         Enter();

@@ -58,6 +58,22 @@ public sealed class MallTests : ShopTest
     }
 
     [Fact]
+    public void An_emptied_count_buys_nothing_and_full_width_digits_are_a_number()
+    {
+        Enter();
+        Open<UIMall>();
+        Press("UIMall/热卖");
+        int held = Held(Token);
+        Press("UIMall/card");
+        Type("UIMallInfo/field", "");
+        Press("UIMallInfo/m_buy");
+        Assert.Equal((held, true), (Held(Token), Tips.Contains("请输入正确的数量", StringComparison.Ordinal)));
+        Type("UIMallInfo/field", "１2");
+        Press("UIMallInfo/m_buy");
+        Assert.Equal(held + 12, Held(Token));
+    }
+
+    [Fact]
     public void The_trader_and_the_quick_buys_sell_what_is_missing()
     {
         Enter();

@@ -13,6 +13,8 @@ public sealed class BagWindowTests : InGame
 
     static Item Stack(int itemId) => Bags.GetPackageIDItem(itemId)[0];
 
+    static Item? Worn(EquipPart part) => EquipMents.instance.GetEquipMentItem(part);
+
     void OpenBag(SampleRole role, string tab)
     {
         Enter(role);
@@ -121,12 +123,31 @@ public sealed class BagWindowTests : InGame
     }
 
     [Fact]
+    public void A_sale_takes_no_more_of_a_stack_than_the_question_named()
+    {
+        const int Ore = 20113;
+        OpenBag(SampleRole.Warrior, "道具");
+        var stack = Stack(Ore);
+        int asked = stack.Number;
+        Press(CellOf(stack));
+        Press("UIGoodsTips/出售");
+        Assert.Contains($"*{asked}？", Read(nameof(UICommonHint)), StringComparison.Ordinal);
+        Command($"give {Ore} 20");
+        Assert.Equal(asked + 20, Stack(Ore).Number);
+        Press(Ok);
+        Assert.Equal(20, Bags.GetPackageIDItemNum(Ore));
+    }
+
+    [Fact]
     public void A_split_leaves_at_least_one_and_a_batch_uses_the_chosen_count()
     {
         OpenBag(SampleRole.Warrior, "道具");
         int chests = Bags.GetPackageIDItemNum(20201);
         Press(CellOf(Stack(20201)));
         Press("UIGoodsTips/批量使用");
+        Type("UIGoodsTips/picker/field", "");
+        Press("UIGoodsTips/yes");
+        Assert.Equal(chests, Bags.GetPackageIDItemNum(20201));
         Type("UIGoodsTips/picker/field", "2");
         Press("UIGoodsTips/yes");
         Assert.Equal(chests - 2, Bags.GetPackageIDItemNum(20201));
@@ -191,7 +212,7 @@ public sealed class BagWindowTests : InGame
     [Fact]
     public void No_offer_replaces_a_starred_piece_by_itself()
     {
-        const int PlainSword = 10216, PlainHelmet = 21600;
+        const int PlainSword = 10216, PlainHelmet = 21600, PlainBoots = 21609;
         Enter();
         var worn = EquipMents.instance.GetEquipMentItem(EquipPart.Weapon)!;
         Assert.True(worn.EquipStart > 0);
@@ -204,9 +225,10 @@ public sealed class BagWindowTests : InGame
         Assert.False(IsOpen<UIEquipmentTips>());
         Assert.Empty(Sent<c2gs_equip_item>());
 
-        Command($"give {PlainHelmet}");
+        // What he has let pass does not come back with the next gain.
+        Command($"give {PlainBoots}");
         Press("UIEquipmentTips/accept");
-        Assert.Equal(PlainSword, EquipMents.instance.GetEquipMentItem(EquipPart.Weapon)!.ItemID);
+        Assert.Equal((worn.ItemID, PlainBoots, false), (Worn(EquipPart.Weapon)?.ItemID, Worn(EquipPart.Boot)?.ItemID, IsOpen<UIEquipmentTips>()));
     }
 
     [Fact]
@@ -222,6 +244,19 @@ public sealed class BagWindowTests : InGame
         Assert.Contains(Stack(PlainHelmet).Name, Read(nameof(UIEquipmentTips)), StringComparison.Ordinal);
         Press("UIEquipmentTips/close");
         Assert.False(IsOpen<UIEquipmentTips>());
+    }
+
+    [Fact]
+    public void A_refused_piece_is_offered_again_when_that_part_has_changed()
+    {
+        const int PlainHelmet = 21600;
+        Enter();
+        Command($"give {PlainHelmet}");
+        Press("UIEquipmentTips/close");
+        Assert.False(IsOpen<UIEquipmentTips>());
+        ItemActions.Unequip(Worn(EquipPart.Head)!);
+        Settle();
+        Assert.Contains(Stack(PlainHelmet).Name, Read(nameof(UIEquipmentTips)), StringComparison.Ordinal);
     }
 
     [Fact]

@@ -35,6 +35,11 @@ public class LoginScreenTests : InGame
         Assert.False(Sees("UIChoiceRole/enter") || Sees("UIChoiceRole/delete"));
         Press("UIChoiceRole/role");
         var name = Find("UICreateRole/name").Get<TextField>()!;
+        // A pasted book would be laid out whole before the form cuts it.
+        int longest = 0;
+        name.Changed.Add((_, text) => longest = Math.Max(longest, text.Length));
+        Type("UICreateRole/name", new string('长', 5000));
+        Assert.Equal((7, true), (name.Value.Length, longest < 100));
         name.Value = "😀 😀 😀 😀";
         Assert.Equal("😀😀😀", name.Value);
         Press("UICreateRole/create");

@@ -125,6 +125,30 @@ public sealed class LostConnectionTests : InGame
     }
 
     [Fact]
+    public void The_players_nearby_stay_listed_and_what_was_sold_meanwhile_leaves_the_role_s_auctions()
+    {
+        EnterAsWarrior();
+        Open<UIFriend>();
+        Press("UIFriend/tabs/Nearby");
+        string[] nearby = Names();
+        Assert.NotEmpty(nearby);
+        Lose(1);
+        Assert.Equal(nearby, Names());
+
+        Open<UIAuctionHouse>();
+        foreach (string tab in (string[])["我的竞拍", "我的寄售"])
+        {
+            Press($"UIAuctionHouse/{tab}");
+            long id = FindAll("UIAuctionHouse/row")[0].Get<AuctionRow>()!.CurInfo.ID;
+            OnServer(session => session.Of<AuctionBook>().Listings.RemoveAll(listing => listing.Wire.id == id));
+            Lose(1);
+            Assert.DoesNotContain(FindAll("UIAuctionHouse/row"), row => row.Get<AuctionRow>()!.CurInfo.ID == id);
+        }
+
+        static string[] Names() => [.. FriendManager.instance.nearby.Select(player => player.name)];
+    }
+
+    [Fact]
     public void Every_activity_goes_on_and_so_does_the_town()
     {
         EnterAsWarrior();

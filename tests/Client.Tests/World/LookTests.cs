@@ -129,6 +129,19 @@ public sealed class LookTests : InWorld
     }
 
     [Fact]
+    public void Without_the_shadows_of_other_players_monsters_keep_theirs()
+    {
+        Dressed();
+        LocallySaveFile.instance.IsCloseOtherPlayerShadow = true;
+        var player = PlayerManager.instance.Create(3, Player(3, 12, 10))!;
+        Tell(Monster(8, 10, 12));
+        Run(0.2);
+        Assert.Equal((false, true), (CastsShadow(player), CastsShadow(MonsterManager.instance.All.Single())));
+
+        static bool CastsShadow(CharacterBase unit) => unit.Owner.Below<MeshRenderer>()!.CastShadow;
+    }
+
+    [Fact]
     public void Parts_hidden_by_the_settings_vanish_at_once_and_are_restored_unchanged()
     {
         var (_, figure) = Dressed();

@@ -292,6 +292,20 @@ public sealed class TextFieldTests : Stage
     }
 
     [Fact]
+    public void A_field_with_autofocus_is_ready_for_a_new_text_whenever_it_appears()
+    {
+        _field.Autofocus = true;
+        foreach (string text in (string[])["first", "second"])
+        {
+            _field.Owner.Active = false;
+            Type("lost");
+            _field.Owner.Active = true;
+            Type(text);
+            Assert.Equal(text, _field.Value);
+        }
+    }
+
+    [Fact]
     public void Keypad_keys_that_write_nothing_block_no_other_key()
     {
         int submitted = 0;

@@ -5,7 +5,7 @@ namespace Willowgate;
 /// One prize of any reward activity: condition, cells, progress or price, and the button that `PrizeLooks` gives its state.
 public sealed class ActivityPrizeItem : Component
 {
-    const int OwnedOfNeededText = 760018, FundNotDueText = 902163, ID_Activity_ReplenishReceiveTips = 740002;
+    const int OwnedOfNeededText = 760018, FundNotDueText = 902163, EndedText = 904057, ID_Activity_ReplenishReceiveTips = 740002;
     const int ID_Activity_VipDiscountTips = 30402, ID_Activity_VipDiscountGoto = 30404, ID_Activity_VipDiscountLevelLimit = 30406;
 
     [Field] Label m_condition = null!, markText = null!;
@@ -147,6 +147,7 @@ public sealed class ActivityPrizeItem : Component
 
     void ClaimOrBuy(PrizeData prize, ActivityPanelBase panel)
     {
+        int activity = activityId;
         var price = PrizePrice.Of(m_activityData!, prize);
         switch (_kind, prize.prizeState)
         {
@@ -159,7 +160,7 @@ public sealed class ActivityPrizeItem : Component
                 break;
             case (PrizeRowKind.VipOffer, Can):
                 ActivityPurchase.AskForGold(price.Amount, ActivityTexts.Of(ID_Activity_VipDiscountTips, price.Amount, prize.condition),
-                    () => panel.Claim(prize));
+                    ClaimAfterQuestion);
                 break;
             case (PrizeRowKind.VipOffer, Not) when Helpers.playerData.m_vipLevel < prize.condition:
                 ActivityPurchase.OfferRecharge(ActivityTexts.Of(ID_Activity_VipDiscountGoto, prize.condition));
@@ -169,7 +170,7 @@ public sealed class ActivityPrizeItem : Component
                 break;
             case (PrizeRowKind.LoginDay, Not):
                 ActivityPurchase.AskForGold(price.Amount, ActivityTexts.Of(ID_Activity_ReplenishReceiveTips, price.Amount),
-                    () => panel.Claim(prize));
+                    ClaimAfterQuestion);
                 break;
             case (PrizeRowKind.Fund, Not):
                 UIMessageNew.AddString(ActivityTexts.Of(FundNotDueText));
@@ -177,6 +178,15 @@ public sealed class ActivityPrizeItem : Component
             case (_, Can):
                 panel.Claim(prize);
                 break;
+        }
+
+        // The hall shows another activity in this panel when this one ends.
+        void ClaimAfterQuestion()
+        {
+            if (panel.activityId == activity)
+                panel.Claim(prize);
+            else
+                UIMessageNew.AddString(ActivityTexts.Of(EndedText));
         }
     }
 }

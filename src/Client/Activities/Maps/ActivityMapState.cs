@@ -13,7 +13,7 @@ public sealed class ActivityMapState : RoleStore<ActivityMapState>
     public int TrialScore { get; private set; }
     public int TrialCount { get; private set; }
 
-    /// The trial's prize is earned, and paid to who finishes it; not to who just leaves.
+    /// The trial's prize is earned.
     public bool CanFinishTrial => TrialScore >= TrialGoal;
 
     /// The guild that holds the castle; empty for none.

@@ -29,6 +29,7 @@ public sealed class DropItemManager : RoleStore<DropItemManager>
     {
         Listen(UIEventEnum.addNoPickUpItem, OnListsChanged);
         Listen(UIEventEnum.removeNoPickUpItem, OnListsChanged);
+        Listen(UIEventEnum.ItemTypeMarked, OnListsChanged);
         Listen(UIEventEnum.BagChanged, RequestCheck);
         Listen(UIEventEnum.LootTapped, OnTapped);
     }

@@ -36,6 +36,7 @@ public abstract class AuctionListTab : Component
     protected void Follow(List<Auction_Info> listings, UIEvent changed)
     {
         Listen(changed, InitGoodsItem);
+        Listen(UIEventEnum.Reconnected, UAuctionData.SendAuctionOpenMsg);
         Listen(() => ref EventDeleManager.instance.auctionShelfCheak, list.SetCheak);
         InitGoodsItem();
 

@@ -139,6 +139,8 @@ public sealed class UINewDevilPanel : GrowthPage
 
     void StartZidongUpLevel()
     {
+        if (!target.CheckText())
+            return;
         dialog.Active = false;
         curZidongSetNum = target.Value;
         Redraw();

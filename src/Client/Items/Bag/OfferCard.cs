@@ -76,8 +76,8 @@ public abstract class OfferCard : UIPanelControl
     }
 }
 
-/// Better equipment. When the time is up it is worn where the slot may change by itself, and closing refuses it and goes on to the
-/// next part.
+/// Better equipment. When the time is up it is worn where the slot may change by itself, and refused elsewhere. Closing refuses it and
+/// goes on to the next part.
 public sealed class EquipmentOfferCard : OfferCard
 {
     protected override OfferQueue Queue => Offers.instance.Equipment;
@@ -92,7 +92,7 @@ public sealed class EquipmentOfferCard : OfferCard
         if (Shown is { } item && EquipMents.instance.GetEquipMent((EquipPart)item.Equipment)?.MayChangeByItself == true)
             Accept();
         else
-            Next();
+            OnClose();
     }
 
     void OnAccept() => Accept();

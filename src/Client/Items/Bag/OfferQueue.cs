@@ -42,8 +42,8 @@ public sealed class Offers : RoleStore<Offers>
 {
     const int SkillBook = 2, Title = 25;
 
-    /// Equipment that the player has refused, which no later gain brings back.
-    readonly HashSet<long> _refused = [];
+    /// Equipment that the player has refused, and what he wore in its place. No later gain brings it back while he wears that.
+    readonly HashSet<(long Refused, long Worn)> _refusals = [];
 
     public OfferQueue Equipment { get; } = new();
     public OfferQueue Usable { get; } = new();
@@ -56,13 +56,13 @@ public sealed class Offers : RoleStore<Offers>
         if (GainNews.Postpone(OfferBetterEquipment))
             return;
         var better = ItemManager.instance.betterItemDic.Values.Where(EquipmentOfferCard.IsBetter);
-        foreach (var item in better.Where(item => !instance._refused.Contains(item.ID)).ToArray())
+        foreach (var item in better.Where(item => !instance._refusals.Contains(Choice(item))).ToArray())
             instance.Equipment.Add(item, waiting => waiting.Equipment == item.Equipment);
         if (!instance.Equipment.IsEmpty)
             UIManager.instance.OpenUI<UIEquipmentTips>();
     }
 
-    public void Refuse(Item equipment) => _refused.Add(equipment.ID);
+    public void Refuse(Item equipment) => _refusals.Add(Choice(equipment));
 
     public static void OfferUse(Item item)
     {
@@ -71,6 +71,8 @@ public sealed class Offers : RoleStore<Offers>
         instance.Usable.Add(item, waiting => waiting.ID == item.ID || (IsUsedSingly(item) && Teaches(waiting) == Teaches(item)));
         UIManager.instance.OpenUI<UISkillTips>();
     }
+
+    static (long Offered, long Worn) Choice(Item item) => (item.ID, EquipMents.instance.GetEquipMentItem(item.Equipment)?.ID ?? 0);
 
     static (int UseType, int Subject) Teaches(Item item) => (item.UseType, item.UseType == SkillBook ? item.Param1 / 10 : item.Param1);
 }

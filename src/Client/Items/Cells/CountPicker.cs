@@ -15,6 +15,8 @@ public sealed class CountPicker : Component
     /// What plus and minus add and take.
     [Field] int stepSize = 1;
 
+    const int BadCountText = 70114;
+
     int _least, _most;
     DelayedCall? _repeat;
 
@@ -28,6 +30,14 @@ public sealed class CountPicker : Component
 
     /// False while the field is empty, or holds the beginning of a number that is still too low.
     [Own] public bool IsTextValid => this.field.Value == $"{Value}";
+
+    /// The same, and tells the player. For the button that acts on the number.
+    public bool CheckText()
+    {
+        if (!IsTextValid)
+            UIMessageNew.AddString(Helpers.Language(BadCountText));
+        return IsTextValid;
+    }
 
     /// A `most` below `least` counts as `least`.
     public void Set(int value, int least, int most)

@@ -45,13 +45,16 @@ public sealed class ItemActions : RoleStore<ItemActions>
             slot.IsTakenOff = true;
     }
 
-    public static void Sell(params IEnumerable<Item> items)
+    public static void Sell(Item item, int count) =>
+        Send(item, now => new c2gs_bag_sell_items { sell_infos = { Entry(now, Math.Min(count, now.Number)) } });
+
+    public static void Sell(IEnumerable<Item> items)
     {
         var request = new c2gs_bag_sell_items();
         SendWith(request, request.sell_infos, items);
     }
 
-    public static void Decompose(params IEnumerable<Item> items)
+    public static void Decompose(IEnumerable<Item> items)
     {
         var request = new c2gs_equip_decompose();
         SendWith(request, request.index, items);
@@ -116,18 +119,19 @@ public sealed class ItemActions : RoleStore<ItemActions>
     static c2gs_exchang_special_item Special(Item item, int slot, int other) =>
         new() { exchange = slot, exchanged = other, type = BagType.Of(item) };
 
+    static sell_item_info Entry(Item item, int count) => new() { index = item.PackagePos, num = count, type = BagType.Of(item) };
+
     static void Send(Item item, Func<Item, IMessage?> request)
     {
         if (Bags.GetPackageItemByID(item.ID) is { } now && request(now) is { } message)
             GatewayClient.Inst.Send(message);
     }
 
-    /// No more of a stack than the player saw when he chose it.
     static void SendWith(IMessage request, List<sell_item_info> entries, IEnumerable<Item> items)
     {
         foreach (var item in items)
             if (Bags.GetPackageItemByID(item.ID) is { } now)
-                entries.Add(new() { index = now.PackagePos, num = Math.Min(item.Number, now.Number), type = BagType.Of(now) });
+                entries.Add(Entry(now, now.Number));
         if (entries.Count > 0)
             GatewayClient.Inst.Send(request);
     }

@@ -137,12 +137,7 @@ public sealed class Buy : UIPanelControl
 
     void BuyOnClick()
     {
-        if (!picker.IsTextValid)
-        {
-            UIMessageNew.AddString(Helpers.Language(70114));
-            return;
-        }
-        if (_offer is { CanBuy: true } offer && offer.Confirm(picker.Value))
+        if (_offer is { CanBuy: true } offer && picker.CheckText() && offer.Confirm(picker.Value))
             CloseUI();
     }
 }

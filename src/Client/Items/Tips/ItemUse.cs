@@ -52,8 +52,10 @@ public static class ItemUse
     public static async void Sell(Item item)
     {
         string warning = s_qualityWarnings.ElementAtOrDefault(item.Quality - 1) is > 0 and var text ? "\n" + Helpers.Language(text) : "";
-        if (await IStage.Current.Confirm($"{Helpers.Language(SellText)}{item.ColouredName}*{item.Number}？{warning}"))
-            ItemActions.Sell(item);
+        // The stack may grow during the question.
+        int count = item.Number;
+        if (await IStage.Current.Confirm($"{Helpers.Language(SellText)}{item.ColouredName}*{count}？{warning}"))
+            ItemActions.Sell(item, count);
     }
 
     /// At the top level an experience item is refused in words.

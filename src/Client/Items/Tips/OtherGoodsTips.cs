@@ -110,6 +110,8 @@ public sealed class OtherGoodsTips : UIPanelControl
 
     void SureBtnCallBack()
     {
+        if (!picker.CheckText())
+            return;
         CloseUI();
         _counted?.Invoke(picker.Value);
     }

@@ -11,6 +11,9 @@ public sealed class SummonButton : Component
 
     static SummonManager Summon => SummonManager.instance;
 
+    static (int Monster, int Map, int Line, int X, int Y) Boss =>
+        (Summon.m_monsterID, Summon.m_mapID, Summon.m_lineID, Summon.m_posX, Summon.m_posY);
+
     protected override void OnCreated()
     {
         ListenAlways(UIEventEnum.Summon_Boss, Refresh);
@@ -35,14 +38,14 @@ public sealed class SummonButton : Component
 
     async void Click()
     {
-        var summon = Summon;
-        if (!summon.m_worldBoss)
-        {
-            UIHelper.ShowHintOnlyOK(Helpers.Language(GoneText));
+        var boss = Boss;
+        string question = string.Format(Helpers.Language(QuestionText), MonsterPropertyDefManager.GetDataByID(boss.Monster)?.m_name);
+        if (Summon.m_worldBoss && !await IStage.Current.Confirm(question))
             return;
-        }
-        string question = string.Format(Helpers.Language(QuestionText), MonsterPropertyDefManager.GetDataByID(summon.m_monsterID)?.m_name);
-        if (await IStage.Current.Confirm(question) && Travel.CheckShoes(ShoesNeeded))
-            Travel.Fly(summon.m_mapID, summon.m_posX, summon.m_posY, Travel.ToBoss, 0, summon.m_lineID);
+        // It may have gone during the question, and another one may have come.
+        if (!Summon.m_worldBoss || Boss != boss)
+            UIHelper.ShowHintOnlyOK(Helpers.Language(GoneText));
+        else if (Travel.CheckShoes(ShoesNeeded))
+            Travel.Fly(boss.Map, boss.X, boss.Y, Travel.ToBoss, 0, boss.Line);
     }
 }

@@ -122,7 +122,9 @@ public sealed class FriendManager : RoleStore<FriendManager>
         Replace(m_validate, message.apply_list.Select(info => new FriendData(info, Friend_Option_Type.Validate)));
         // The player may have seen the others.
         isExistNewValidate = isAnyNew || (isExistNewValidate && m_validate.Count > 0);
-        NearbyRefresh();
+        // After a lost connection the list comes before the players are in view again.
+        if (!m_init)
+            NearbyRefresh();
         Replace(m_enemydata, message.army_list.Select(info => new EnemyData(info)));
         OnEnemyAdded(TeamManager.Everybody);
         if (!m_init)
