@@ -21,7 +21,8 @@ sealed class Drills
     /// So many cells beside his goal a traveller lands.
     public int CellsBeside { get; set; }
 
-    /// Messages with that id come so much later than the others. With id 0 all come up to so much later, in their order.
+    /// Messages with that id come so much later than the others. With id 0 all in both directions come up to so much later, and keep
+    /// their order.
     public void Delay(int id, int milliseconds) => _late[id] = milliseconds;
 
     /// Seconds by which a message is late, and whether it lets later ones pass.
@@ -55,5 +56,26 @@ sealed class Drills
         // Silence persists: no later request is answered either.
         IsSilent |= action == DrillAction.Silence;
         return IsSilent ? (DrillAction.Silence, 0) : (action, code);
+    }
+}
+
+/// One direction of a connection under the `late` drill.
+sealed class LateLine(Server server)
+{
+    /// When the last delayed message arrives.
+    double _lastDue;
+
+    /// Seconds from now. Messages keep their order, but for those that are late by an id of their own.
+    public double DelayOf(int id)
+    {
+        var (late, isOvertaken) = server.Drills.DelayOf(id);
+        if (isOvertaken)
+            return late;
+        double due = Math.Max(server.Uptime + late, _lastDue);
+        if (due <= server.Uptime)
+            return 0;
+        // Those that are due together keep their order, too.
+        _lastDue = due + 1e-6;
+        return due - server.Uptime;
     }
 }

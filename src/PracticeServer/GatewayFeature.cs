@@ -44,7 +44,7 @@ sealed class GatewayFeature : IServerFeature
         server.Command("refuse", "the request is refused with this code",
             (string request, int code = 1) => server.Drills.Begin(DrillAction.Refuse, request, code));
         server.Command("late",
-            "messages with this id come so many milliseconds later than the others; with id 0 all come up to so much later",
+            "messages with this id come so many milliseconds later than the others; with id 0 all in both directions, up to so much",
             (int id, int ms) => server.Drills.Delay(id, ms));
         server.Command("twice", "each message comes a second time, a moment later", () => { server.Drills.Repeats = true; });
         server.Command("beside", "whoever travels lands so many cells beside his goal",

@@ -128,6 +128,11 @@ public sealed partial class Server
             return;
         }
         RequestReceived?.Invoke(request);
+        session.Hear(id, () => Handle(session, id, request));
+    }
+
+    void Handle(Session session, int id, IMessage request)
+    {
         // It was under way when the role left the world.
         if (session.HasLeft && !_outsideWorld.Contains(id))
             return;

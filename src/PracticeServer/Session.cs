@@ -8,8 +8,7 @@ public sealed partial class Session
     readonly IFrameLink _link;
     readonly StateSet _connectionStates = new();
 
-    /// When the last of the delayed messages goes out.
-    double _lastDue;
+    readonly LateLine _toClient, _toServer;
 
     internal Session(Server server, IFrameLink link, bool isGame)
     {
@@ -17,6 +16,7 @@ public sealed partial class Session
         _connectionStates.Session = this;
         IsGame = isGame;
         _link = link;
+        (_toClient, _toServer) = (new(server), new(server));
     }
 
     public Server Server { get; }
@@ -79,17 +79,10 @@ public sealed partial class Session
             var copy = Frame.Write(FrameCommand.BufferAck, message);
             Server.After(SecondsToRepeat, () => _link.Send(copy));
         }
-        var (late, isOvertaken) = Server.Drills.DelayOf(message.MessageId);
-        double due = isOvertaken ? Server.Uptime + late : Math.Max(Server.Uptime + late, _lastDue);
-        if (due <= Server.Uptime)
-        {
+        if (_toClient.DelayOf(message.MessageId) is > 0 and var delay)
+            Server.After(delay, SendNow);
+        else
             SendNow();
-            return;
-        }
-        // Those that are due together keep their order, too.
-        if (!isOvertaken)
-            _lastDue = due + 1e-6;
-        Server.After(due - Server.Uptime, SendNow);
 
         void SendNow()
         {
@@ -129,6 +122,21 @@ public sealed partial class Session
         assigned.WriteByte(identity.ServerType);
         assigned.WriteInt(identity.ServerId);
         _link.Send(Frame.Write(FrameCommand.BufferAck, (int)GameCode.CMD_W2C_ASSUGN_IDENTITY, assigned.ToArray()));
+    }
+
+    /// `answer` runs when the request has come over a slow line. What is still under way when that is lost, is lost with it.
+    internal void Hear(int request, Action answer)
+    {
+        if (_toServer.DelayOf(request) is not (> 0 and var delay))
+        {
+            answer();
+            return;
+        }
+        Server.After(delay, () =>
+        {
+            if (_link.IsOpen)
+                answer();
+        });
     }
 
     /// Reads until the connection ends. Messages are parsed here and answered on the server's thread.

@@ -14,6 +14,9 @@ public sealed partial class MainCharacterController
 
     const float TransferTimeoutSeconds = 3, ReopenAutoFightSeconds = 1;
 
+    /// So long he waits to hear where his charge has ended.
+    const float ChargeTimeoutSeconds = 1.2f;
+
     /// A push waits for the caster's swing; only a charge pushes at once.
     const float PushDelaySeconds = 0.1f;
 
@@ -22,16 +25,9 @@ public sealed partial class MainCharacterController
 
     const int MaleDeathSound = 2004, FemaleDeathSound = 2003;
 
-    /// Until then the hero waits to hear where his charge has ended.
-    double _chargeDue;
-
-    internal bool IsChargeDue => Clock.Time < _chargeDue;
-
-    internal void AwaitCharge() => _chargeDue = Clock.Time + 1.2;
-
     DelayedCall? _deadTask;
     bool _hasFallen, teleportAutoFightState;
-    double _transferEnds;
+    double _transferEnds, _chargeEnds;
 
     /// Raised when the hero dies, and when the hero is revived. Static, since every map gets a new hero unit.
     public static event Action? Fell, Rose;
@@ -66,10 +62,13 @@ public sealed partial class MainCharacterController
         FsmMachine.NextState(new MainCharacterPushMove(Round(cell), casterCell == default ? null : Round(casterCell), delay));
     }
 
+    /// He has begun a charge. Only the server knows where it ends, so he makes no step until it says so.
+    internal void AwaitCharge() => _chargeEnds = Clock.Time + ChargeTimeoutSeconds;
+
     /// The hero's own skill moves the hero. During the cast the model slides to the new cell.
     public override void OnSkillMove(Vector3 cell, int skill)
     {
-        _chargeDue = 0;
+        _chargeEnds = 0;
         var from = Owner.Position;
         SnapTo(Round(cell));
         if (!FsmMachine.Is(CharacterStateType.SKILL_STATE))

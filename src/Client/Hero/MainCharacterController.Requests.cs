@@ -56,9 +56,10 @@ public sealed partial class MainCharacterController
     /// He stands on the arena's stage, and the countdown has not ended.
     internal static bool AwaitsArenaStart => IMapRules.Current.Type == Map_Type.FightLand && !Helpers.playerData.IsDuelOn;
 
-    /// No step may begin: a condition or the arena's countdown immobilises the hero, the server would not receive it, or a teleport is due.
-    internal bool IsHeld => IsChargeDue || IsImmobile || AwaitsArenaStart || ClientSession.IsRestoring || Travel.IsPending
-        || currTransferState == TransferState.TransferStart;
+    /// No step may begin: a condition or the arena's countdown immobilises the hero, the server would not receive it, or it has yet to
+    /// say where a charge or a teleport has led.
+    internal bool IsHeld => IsImmobile || AwaitsArenaStart || ClientSession.IsRestoring || Travel.IsPending
+        || currTransferState == TransferState.TransferStart || Clock.Time < _chargeEnds;
 
     /// Begins to move as steered, or goes on with it.
     internal void RequestMove()

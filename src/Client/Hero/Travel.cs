@@ -61,18 +61,15 @@ public sealed class Travel : RoleStore<Travel>
     /// The text that asks whether to leave the present map; 0 where nothing would be lost. Set by Activities.
     public static Func<int> ExitQuestion { get; set; } = static () => 0;
 
-    /// Leaves a copy.
-    public static async void LeaveCopy()
-    {
-        if (await ConfirmLeaving())
-            GatewayClient.Inst.Send(new c2gs_pre_leave_copy_map());
-    }
+    public static void LeaveCopy() => GatewayClient.Inst.Send(new c2gs_pre_leave_copy_map());
 
-    /// Asks where that costs something. The map may end, and send him home, while the question is open.
-    public static async Task<bool> ConfirmLeaving()
+    /// Whatever leads to another map asks first what the exit of this one asks. False when the player stays, or when the map has ended
+    /// while the question was open. A `goal` on this map needs none.
+    public static async Task<bool> ConfirmLeaving(int goal = 0)
     {
-        var (map, question) = (IMapRules.Current.Type, ExitQuestion());
-        return question == 0 || (await IStage.Current.Confirm(Helpers.Language(question)) && IMapRules.Current.Type == map);
+        var here = GameGlobalData.instance.mapData;
+        var (map, question) = (here.m_mapID, ExitQuestion());
+        return question == 0 || goal == map || (await IStage.Current.Confirm(Helpers.Language(question)) && here.m_mapID == map);
     }
 
     /// False, with a tip, when the hero's level is below what the map asks for.

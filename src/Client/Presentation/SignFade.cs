@@ -4,10 +4,7 @@ namespace Willowgate;
 /// where both would be unreadable, and on the face of an owner who rides.
 public sealed class SignFade : Component
 {
-    const float FadeSeconds = 0.15f, CoveredAlpha = 0.4f;
-
-    /// How far a rider's face reaches below his sign.
-    const float FaceHeight = 110;
+    const float CoveredAlpha = 0.4f;
 
     /// The usual size of a sign, in its own units.
     static readonly Vector3 s_halfSize = new(50, 36, 0);
@@ -16,31 +13,23 @@ public sealed class SignFade : Component
 
     internal CharacterBase Unit = null!;
 
+    Panel _panel = null!;
     int _testedVersion = -1;
-    float _alpha = 1, _wantedAlpha = 1;
+    float _wantedAlpha = 1;
+
+    protected override void OnCreated() => _panel = Owner.Get<Panel>()!;
 
     protected override void OnFrame()
     {
         if (_testedVersion != SignCovers.Version && Camera.Main is { } camera)
         {
             _testedVersion = SignCovers.Version;
-            bool isCovered = IsCovered(camera);
+            bool isCovered = SignCovers.Cover(camera, Owner.ToWorld(new(0, s_halfSize.Y, 0)), Owner.ToWorld(new(s_halfSize.X, 0, 0)));
             _wantedAlpha = IsUnderOwner(camera.Owner) ? 0 : isCovered ? CoveredAlpha : 1;
             // Without a name the bar stays.
             health.Active = !isCovered || !name.Active;
         }
-        if (_alpha == _wantedAlpha)
-            return;
-        float step = Clock.Delta / FadeSeconds;
-        _alpha = Math.Clamp(_wantedAlpha, _alpha - step, _alpha + step);
-        Owner.Get<Panel>()!.Alpha = _alpha;
-    }
-
-    bool IsCovered(Camera camera)
-    {
-        var middle = camera.WorldToScreen(Owner.ToWorld(new(0, s_halfSize.Y, 0))).AsVector2();
-        var corner = camera.WorldToScreen(Owner.ToWorld(new(s_halfSize.X, 0, 0))).AsVector2();
-        return SignCovers.Overlap(middle, Vector2.Abs(corner - middle));
+        SignCovers.Fade(_panel, _wantedAlpha);
     }
 
     bool IsUnderOwner(SceneObject view)
@@ -48,17 +37,16 @@ public sealed class SignFade : Component
         var master = Unit.m_info.masterId == 0 ? null : CharacterManager.instance.GetCharacter(Unit.m_info.masterId);
         if ((master?.mBind as UIBind)?.Head is not { Owner.ActiveInScene: true } other || Owner.Below<HUDHead>() is not { } own)
             return false;
-        var offset = (other.Owner.WorldPosition - own.Owner.WorldPosition) / UIBind.Scale;
-        float right = Vector3.Dot(offset, view.Right), up = Vector3.Dot(offset, view.Up);
-        float face = master?.IsMount() == true ? FaceHeight : 0;
-        return Math.Abs(right) < own.Extent.X + other.Extent.X && up < own.Extent.Y + face && -up < other.Extent.Y;
+        var away = UIBind.OnScreen(own.Owner.WorldPosition - other.Owner.WorldPosition, view);
+        return (Math.Abs(away.X) < own.Extent.X + other.Extent.X && away.Y < other.Extent.Y && away.Y + own.Extent.Y > 0)
+            || (master.IsMount() && FaceArea.IsCovered(away, own.Extent));
     }
 }
 
-/// Tracks the screen rectangles of the controls below its object, for `SignFade`.
+/// Tracks the screen rectangles of the controls below its object, for whatever stands in the world and fades under them.
 public sealed class SignCovers : Component
 {
-    const float RefreshSeconds = 0.1f;
+    const float RefreshSeconds = 0.1f, FadeSeconds = 0.15f;
 
     /// The fraction of a control's sprite that counts as covering; the rest is its shadow or rounded corners.
     const float CoveringShare = 0.8f;
@@ -70,13 +58,21 @@ public sealed class SignCovers : Component
     /// Incremented whenever the rectangles are measured again.
     public static int Version { get; private set; }
 
-    /// Whether a control overlaps this area of the screen.
-    public static bool Overlap(Vector2 middle, Vector2 halfSize)
+    /// Whether a control overlaps the upright rectangle in the world with this middle and corner.
+    public static bool Cover(Camera camera, Vector3 middle, Vector3 corner)
     {
+        var centre = camera.WorldToScreen(middle).AsVector2();
+        var halfSize = Vector2.Abs(camera.WorldToScreen(corner).AsVector2() - centre);
         foreach (var area in s_areas)
-            if (Vector2.Abs(area.Middle - middle) - area.HalfSize - halfSize is { X: < 0, Y: < 0 })
+            if (Vector2.Abs(area.Middle - centre) - area.HalfSize - halfSize is { X: < 0, Y: < 0 })
                 return true;
         return false;
+    }
+
+    public static void Fade(Panel panel, float alpha)
+    {
+        if (panel.Alpha != alpha)
+            panel.Alpha = Maths.Towards(panel.Alpha, alpha, Clock.Delta / FadeSeconds);
     }
 
     protected override void OnStart()

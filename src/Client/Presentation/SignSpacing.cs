@@ -1,19 +1,23 @@
 namespace Willowgate;
 
-/// On the hero's sign: moves it and the sign of his target sideways while they would cover each other. No other signs are compared.
+/// On the hero's sign: moves it and the sign of his target sideways while they would cover each other, and that of his target also while it
+/// would cover his face. No other signs are compared.
 public sealed class SignSpacing : Component
 {
     /// In interface units, and interface units per second.
     const float Gap = 8, Speed = 500;
 
-    /// A target this little to the left still counts as right, so that the signs do not swap sides while the hero stands below or above it.
-    const float SideBias = 10;
+    /// So far below the face a target's sign begins to go aside.
+    const float Approach = 40;
 
-    /// The hero's head, below his sign.
-    const float HeadHalfWidth = 36, HeadHeight = 150;
+    /// The signs swap sides only when the target is so far on the other side, not while the hero stands below or above it.
+    const float SideBias = 10;
 
     HUDHead _own = null!;
     HUDHead? _other;
+
+    /// 1 while the target's sign goes to the right, else -1.
+    int _side = 1;
 
     protected override void OnCreated() => _own = Owner.Get<HUDHead>()!;
 
@@ -22,15 +26,12 @@ public sealed class SignSpacing : Component
     protected override void OnFrame()
     {
         Follow((GameGlobalData.instance.seleteCharacter?.mBind as UIBind)?.Head);
-        float shift = 0, aside = 0;
+        float own = 0;
         if (_other is { Owner.ActiveInScene: true } other && Camera.Main is { } camera)
-            (shift, aside) = (Shift(other, camera.Owner), Aside(other, camera.Owner));
-        float others = Math.Abs(aside) > Math.Abs(shift) ? aside : shift;
-        if (shift == -Owner.Position.X && (_other is null || _other.Owner.Position.X == others))
-            return;
-        Slide(Owner, -shift);
-        if (_other is not null)
-            Slide(_other.Owner, others);
+            own = MakeRoom(other, UIBind.OnScreen(other.Owner.Parent!.WorldPosition - Owner.Parent!.WorldPosition, camera.Owner));
+        else
+            Slide(_other?.Owner, 0);
+        Slide(Owner, own);
     }
 
     void Follow(HUDHead? other)
@@ -38,28 +39,29 @@ public sealed class SignSpacing : Component
         if (other == _other)
             return;
         _other.Live()?.Owner.Position = default;
-        _other = other;
+        (_other, _side) = (other, 1);
     }
 
-    /// How far to the right the other sign has to go: half of the overlap.
-    float Shift(HUDHead other, SceneObject view)
+    /// Moves the target's sign, whose place is so far away, and returns where the hero's has to go.
+    float MakeRoom(HUDHead other, Vector2 away)
     {
-        var offset = (other.Owner.Parent!.WorldPosition - Owner.Parent!.WorldPosition) / UIBind.Scale;
-        float right = Vector3.Dot(offset, view.Right), up = Vector3.Dot(offset, view.Up), room = _own.Extent.X + other.Extent.X + Gap;
-        if (up >= _own.Extent.Y || -up >= other.Extent.Y || Math.Abs(right) >= room)
-            return 0;
-        return MathF.Round(((right < -SideBias ? -room : room) - right) / 2);
+        if (Math.Abs(away.X) > SideBias)
+            _side = Math.Sign(away.X);
+        float top = away.Y + other.Extent.Y, outwards = away.X * _side;
+        float overlap = away.Y < _own.Extent.Y && top > 0 ? Math.Max(_own.Extent.X + other.Extent.X + Gap - outwards, 0) : 0;
+        bool isNearFace = FaceArea.IsCovered(away, other.Extent + new Vector2(0, Approach));
+        float aside = isNearFace ? FaceArea.Room(other.Extent.X) - outwards : 0;
+        float others = MathF.Ceiling(Math.Max(overlap / 2, aside)) * _side;
+        // It never slides across the face.
+        if (FaceArea.IsCovered(away with { X = away.X + other.Owner.Position.X }, other.Extent))
+            other.Owner.Position = new(others, 0, 0);
+        Slide(other.Owner, others);
+        return -MathF.Round(Math.Max(overlap - Math.Abs(others), 0)) * _side;
     }
 
-    /// How far to the right the sign of a target below the hero has to go, so that it does not cover his face.
-    float Aside(HUDHead other, SceneObject view)
+    static void Slide(SceneObject? sign, float to)
     {
-        var offset = (other.Owner.Parent!.WorldPosition - Owner.Parent!.WorldPosition) / UIBind.Scale;
-        float right = Vector3.Dot(offset, view.Right), up = Vector3.Dot(offset, view.Up), room = HeadHalfWidth + other.Extent.X + Gap;
-        return up >= 0 || up + other.Extent.Y <= -HeadHeight || Math.Abs(right) >= room
-            ? 0
-            : MathF.Round((right < -SideBias ? -room : room) - right);
+        if (sign is not null && sign.Position.X != to)
+            sign.Position = new(Maths.Towards(sign.Position.X, to, Speed * Clock.Delta), 0, 0);
     }
-
-    static void Slide(SceneObject sign, float to) => sign.Position = new(Maths.Towards(sign.Position.X, to, Speed * Clock.Delta), 0, 0);
 }

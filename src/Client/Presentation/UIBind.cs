@@ -49,6 +49,10 @@ public sealed class UIBind : Subscriber, IHeadDisplay
     /// From now on every unit gets a sign when its model has loaded.
     public static void Register() => IHeadDisplay.Make = static unit => new UIBind(unit);
 
+    /// A way through the world as the camera sees it: to the right and up, in interface units.
+    internal static Vector2 OnScreen(Vector3 way, SceneObject view) =>
+        new Vector2(Vector3.Dot(way, view.Right), Vector3.Dot(way, view.Up)) / Scale;
+
     static Vector3 Height(CharacterBase unit) => unit.m_info.m_objType switch
     {
         OBJECT_TYPE.NTYPE_NPC when unit is NPCBase { Service: NpcServices_Type.Npc_Gather } => Space.Up * PlantNameHeight,

@@ -81,6 +81,8 @@ public sealed partial class UIManager : SingleInstance<UIManager>
         }
     }
 
+    internal bool ShowsMainScreen => IsShown(MainScreen);
+
     internal bool IsShown(string name) => Find(name) is { Object.ActiveInScene: true };
 
     /// The object of a visible window.

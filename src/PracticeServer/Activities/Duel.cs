@@ -33,7 +33,9 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
     public bool HasBegun => Mirror is not null;
 
     Population World => session.Server.Shared<Population>();
-    bool IsOnStage => _place is { IsOnMap: true, Map: Stage };
+
+    /// Also during a flight to another place of it.
+    bool IsOnStage => _place.Map == Stage;
 
     public void Begin()
     {

@@ -5,7 +5,10 @@ namespace Willowgate.PracticeServer;
 /// The casts of roles: whether they are allowed, whom they meet, and what they leave behind.
 sealed partial class Fights
 {
-    const double CooldownSlackSeconds = 0.3, AnnouncementSeconds = 2;
+    /// On an uneven line two casts may come closer together than they were made.
+    const double CooldownSlackSeconds = 0.3;
+
+    const double AnnouncementSeconds = 2;
     const int ReachSlack = 1;
     const int AttackSpeedId = (int)Attribute_Type.Attack_Speed, AttackSpeedShareId = (int)Attribute_Type.Attack_Speed_Share;
 
@@ -15,14 +18,14 @@ sealed partial class Fights
     /// The high bits of an id give the kind of unit; the lowest ids of that kind are the `trap` command's.
     long _lastTrapId = (12L << 47) + (1L << 32);
 
-    /// A missile is on its way; its request follows when it hits. The cooldown runs from now.
+    /// A missile is on its way; its request follows when it hits. The cooldown runs from now, and reach is judged now: the target may
+    /// walk away meanwhile.
     public void Announce(Session session, c2gs_skill_effect_req request)
     {
         if (session.Of<SkillBook>().Find(request.skill_id) is { } entry)
         {
-            entry.AnnouncedAt = World.Now;
-            entry.WasInReach =
-                Ground.Steps(session.Of<RoleLocation>().At, new(request.posx, request.posy)) <= entry.Row.m_distance_grid + ReachSlack;
+            int steps = Ground.Steps(session.Of<RoleLocation>().At, new(request.posx, request.posy));
+            entry.Announced = (World.Now, steps <= entry.Row.m_distance_grid + ReachSlack);
         }
         SendToOthers(session, new gs2c_skill_special_effect
         {
@@ -34,9 +37,8 @@ sealed partial class Fights
     public void Cast(Session session, c2gs_use_skill request)
     {
         var entry = session.Of<SkillBook>().Find(request.skill_id);
-        double began = World.Now - entry?.AnnouncedAt < AnnouncementSeconds ? entry!.AnnouncedAt!.Value : World.Now;
-        bool wasInReach = entry is { AnnouncedAt: not null, WasInReach: true };
-        entry?.AnnouncedAt = null;
+        var (began, wasInReach) = World.Now - entry?.Announced?.At < AnnouncementSeconds ? entry!.Announced!.Value : (World.Now, false);
+        entry?.Announced = null;
         if ((entry is null ? "he has not learned it" : Fault(session, entry, request.targetid, began, wasInReach)) is { } fault)
         {
             if (Find(session, request.targetid) is not { Health: <= 0 })
@@ -223,7 +225,7 @@ sealed partial class Fights
         var place = session.Of<RoleLocation>();
         double yaw = (request.targetid - 1) * Math.PI / 4;
         Cell from = place.At, way = new((int)Math.Round(Math.Sin(yaw)), (int)Math.Round(Math.Cos(yaw)));
-        place.Put(Pushed(place.Map, from, way, row.m_range), session.Server.Now);
+        place.Put(Pushed(place.Map, from, way, row.m_range), session.Server.Uptime);
         Cell[] path =
             [.. Enumerable.Range(1, Ground.Steps(from, place.At)).Select(step => new Cell(from.X + way.X * step, from.Z + way.Z * step))];
         var met = EnemiesOn(session, path.Contains);

@@ -222,7 +222,7 @@ sealed partial class Fights
     public static void PushRole(Session session, long caster, int skill, Cell direction)
     {
         var place = session.Of<RoleLocation>();
-        place.Put(Pushed(place.Map, place.At, direction, PushCells), session.Server.Now + 300);
+        place.Put(Pushed(place.Map, place.At, direction, PushCells), session.Server.Uptime);
         session.Send(new gs2c_skill_push_role_list
         {
             castid = caster, skill_id = skill,

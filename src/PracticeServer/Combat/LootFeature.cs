@@ -106,7 +106,7 @@ sealed class LootFeature : IServerFeature
         var place = session.Of<RoleLocation>();
         if (!Ground.IsFree(place.Map, new(x, z)))
             throw new CommandException($"nobody can stand on {x},{z}");
-        place.At = new(x, z);
+        place.Put(new(x, z), session.Server.Uptime);
         session.Send(new gs2c_teleport { id = session.Role, pos_x = Ground.Wire(x), pos_y = Ground.Wire(z) });
     }
 }

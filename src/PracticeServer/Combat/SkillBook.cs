@@ -12,10 +12,11 @@ public sealed class SkillBook : RoleState
         public bool IsLocked { get; set; }
         public int Casts { get; set; }
 
-        /// Uptimes: the end of the cooldown, and the start of a cast whose request is still to come.
+        /// The uptime at which the cooldown ends.
         internal double ReadyAt { get; set; }
-        internal double? AnnouncedAt { get; set; }
-        internal bool WasInReach { get; set; }
+
+        /// A cast whose request is still to come: the uptime of its start, and whether its aim was in reach then.
+        internal (double At, bool IsInReach)? Announced { get; set; }
     }
 
     /// The attribute whose two values are a skill and its added damage.

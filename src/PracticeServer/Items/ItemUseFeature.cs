@@ -81,7 +81,8 @@ sealed class ItemUseFeature : IServerFeature
         var place = session.Of<RoleLocation>();
         var from = place.At;
         Cell aim = new(from.X + _random.Next(-ScrollRange, ScrollRange + 1), from.Z + _random.Next(-ScrollRange, ScrollRange + 1));
-        place.At = MapGrids.FreeCellNear(place.Map, aim, suits: cell => cell != from && MapGrids.IsReachable(place.Map, cell));
+        place.Put(MapGrids.FreeCellNear(place.Map, aim, suits: cell => cell != from && MapGrids.IsReachable(place.Map, cell)),
+            session.Server.Uptime);
         session.Send(new gs2c_teleport { id = session.Role, pos_x = Ground.Wire(place.At.X), pos_y = Ground.Wire(place.At.Z) });
         return true;
     }

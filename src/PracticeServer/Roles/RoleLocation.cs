@@ -3,13 +3,19 @@ namespace Willowgate.PracticeServer;
 /// Where a role stands, and what its client has been shown there.
 public sealed class RoleLocation
 {
+    /// On the slowest line that can be played, a client learns within this time that its hero was moved.
+    const double NewsSeconds = 1;
+
+    (Cell Cell, double Until) _put;
+
     public int Map { get; private set; }
     public Cell At { get; set; }
 
-    /// When the server put him there against his own steps, in its timestamps. What he began before, he began without knowing.
-    internal long PutAt { get; private set; }
+    /// Moves the role otherwise than by its own steps: by a push, a charge, a scroll or a correction.
+    internal void Put(Cell cell, double uptime) => (At, _put) = (cell, (cell, uptime + NewsSeconds));
 
-    internal void Put(Cell cell, long now) => (At, PutAt) = (cell, now);
+    /// Where the role was put, as long as its client may not know; else null.
+    internal Cell? JustPutOn(double uptime) => uptime < _put.Until ? _put.Cell : null;
 
     /// The role is in the world, and its client has loaded the map.
     public bool IsOnMap { get; private set; }
@@ -22,6 +28,7 @@ public sealed class RoleLocation
     {
         Map = map;
         At = at;
+        _put = default;
         IsOnMap = true;
         Seen.Clear();
     }

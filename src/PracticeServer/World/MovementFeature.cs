@@ -42,8 +42,7 @@ sealed class MovementFeature : IServerFeature
             var place = session.Of<RoleLocation>();
             if (!Ground.IsFree(place.Map, new(x, z)))
                 throw new CommandException($"cell {x} {z} of map {place.Map} is blocked or outside the map");
-            place.At = new(x, z);
-            PutBack(session, place.At);
+            PutOn(session, new(x, z));
         });
     }
 
@@ -64,13 +63,18 @@ sealed class MovementFeature : IServerFeature
     {
         var place = session.Of<RoleLocation>();
         var movement = session.Of<Movement>();
-        if (step.time < place.PutAt && place.PutAt - step.time < ClockJumpMs)
-            return;
         Cell from = Ground.FromWire(step.pos_x, step.pos_y), to = Ground.FromWire(step.pos_infos.x, step.pos_infos.y);
+        if (from != place.At && place.JustPutOn(server.Uptime) is { } put)
+        {
+            // Until he hears of it he goes on from where he was. Such steps may even have led across the cell on which he was put.
+            if (from != put)
+                return;
+            place.At = put;
+        }
         if (Fault(place, movement, server.Uptime < movement.RidesUntil, from, to, step) is { } fault)
         {
             server.Print($"A step from {from} to {to} is refused: {fault}");
-            PutBack(session, place.At);
+            PutOn(session, place.At);
             return;
         }
         place.At = to;
@@ -95,9 +99,9 @@ sealed class MovementFeature : IServerFeature
         return step.pos_infos.time - step.time < lasts - ToleranceMs ? $"{step.pos_infos.time - step.time} ms instead of {lasts:0}" : null;
     }
 
-    static void PutBack(Session session, Cell cell)
+    static void PutOn(Session session, Cell cell)
     {
-        session.Of<RoleLocation>().Put(cell, session.Server.Now);
+        session.Of<RoleLocation>().Put(cell, session.Server.Uptime);
         session.Send(new gs2c_player_sync_pos { player_id = session.Role, pos_x = Ground.Wire(cell.X), pos_y = Ground.Wire(cell.Z) });
     }
 }

@@ -265,7 +265,7 @@ class NeighbourEntity : FighterEntity
         var home = middle;
         for (int turn = 0; turn < Tries; turn++)
         {
-            double angle = Math.PI + (neighbour.Index + turn) * GoldenAngle, radius = 5 + neighbour.Index * 1.2 + turn * 0.25;
+            double angle = Math.PI + (neighbour.Index + turn) * GoldenAngle, radius = 4 + neighbour.Index * 1.2 + turn * 0.25;
             home = MapGrids.FreeCellNear(Travel.Town,
                 new(middle.X + (int)(Math.Cos(angle) * radius), middle.Z + (int)(Math.Sin(angle) * radius)));
             if (MapGrids.IsInPlainView(Travel.Town, home, StrollCells)

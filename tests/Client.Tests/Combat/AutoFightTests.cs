@@ -33,6 +33,23 @@ public sealed class AutoFightTests : InGame
         return Families;
     }
 
+    /// He never stands for a second with an enemy within reach. Returns the seconds that he has stood in all.
+    double FightWithoutPause(double seconds, int reach)
+    {
+        const double Frame = 1 / 30.0;
+        double pause = 0, pauses = 0;
+        for (double end = Clock.Time + seconds; Clock.Time < end; Step(Frame))
+        {
+            // A boss stuns him now and then.
+            bool isBusy = MonsterManager.instance.GetNearGridAll(Hero.m_info.m_pos, reach).Count == 0 || Hero.Next is not null
+                || Hero.FsmMachine.Is(CharacterStateType.SKILL_STATE) || Hero.AreSkillsLocked;
+            pause = isBusy ? 0 : pause + Frame;
+            pauses += isBusy ? 0 : Frame;
+            Assert.True(pause < 1, $"He stands at {Hero.At}: {AutoFight.instance.Current} after {string.Join(' ', Families)}");
+        }
+        return pauses;
+    }
+
     [Fact]
     public void A_random_scroll_never_leads_into_a_closed_area()
     {
@@ -60,15 +77,8 @@ public sealed class AutoFightTests : InGame
         int kills = 0, signs = 0;
         CharacterManager.instance.Died += (_, _) => kills++;
         UIEventEnum.FindWayShow.Subscribe(_ => signs++);
-        double idleSince = Clock.Time;
         Press("UIMain/挂机");
-        for (double end = Clock.Time + 60; Clock.Time < end; Step(1 / 30.0))
-        {
-            bool isBeside = MonsterManager.instance.GetNearGridAll(Hero.m_info.m_pos, 1).Count > 0;
-            if (!isBeside || Hero.Next is not null || Hero.FsmMachine.Is(CharacterStateType.SKILL_STATE))
-                idleSince = Clock.Time;
-            Assert.True(Clock.Time - idleSince < 1, $"He stands at {Hero.At}: {AutoFight.instance.Current}");
-        }
+        FightWithoutPause(seconds: 60, reach: 1);
         Assert.True(kills >= 10, $"{kills} kills");
         Assert.NotEmpty(Sent<c2gs_pick_up_item>());
         Assert.Equal(0, signs);
@@ -155,6 +165,31 @@ public sealed class AutoFightTests : InGame
         Array.Clear(SettingData.instance.autoSetSliderVal);
         Command("mana 0");
         Assert.NotEmpty(FightPack(Common, 1));
+    }
+
+    [Theory]
+    [InlineData(SampleRole.Warrior, 1)]
+    [InlineData(SampleRole.Warrior, 4)]
+    [InlineData(SampleRole.Mage, 1)]
+    [InlineData(SampleRole.Mage, 4)]
+    [InlineData(SampleRole.Taoist, 1)]
+    [InlineData(SampleRole.Taoist, 4)]
+    public void Without_his_first_skill_he_comes_from_afar_and_fights_without_a_pause(SampleRole role, int enemies)
+    {
+        EnterEmptyMap(role);
+        SkillSettingSaveFile.instance.SaveOrRemoveJson(MainCharacterSkills.instance.GetSlotSkill(1)!.m_info, isAllowed: false);
+        Command($"spawn {Boss} {enemies}");
+        Command($"teleport {Hero.At.X + 8} {Hero.At.Z}");
+        Until(() => !Hero.IsHeld);
+        ClearSent();
+        Auto.Start();
+        double pauses = 0;
+        for (int i = 0; i < 10; i++)
+        {
+            pauses += FightWithoutPause(seconds: 2, reach: Math.Max(HeroCasts.instance.Reach(0), 2));
+            Assert.True(Server.TryCommand("health 100%", out _));
+        }
+        Assert.True(pauses < 1, $"{Families.Count} casts, and {pauses:0.0} s without one");
     }
 
     [Theory]

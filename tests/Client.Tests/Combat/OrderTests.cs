@@ -226,6 +226,53 @@ public sealed class OrderTests : InFight
         Assert.Empty(Refusals);
     }
 
+    /// Two casts may come closer together than they were made.
+    [Theory]
+    [InlineData(SampleRole.Warrior)]
+    [InlineData(SampleRole.Mage)]
+    [InlineData(SampleRole.Taoist)]
+    public void On_an_uneven_line_no_cast_is_refused(SampleRole role)
+    {
+        const int EmptyMap = 1006;
+        EnterWastes(role, EmptyMap);
+        Command("late 0 250");
+        Command($"spawn {Boss}");
+        Until(() => !Hero.IsHeld);
+        Auto.Start();
+        for (int i = 0; i < 15; i++)
+        {
+            Wait(2);
+            Assert.True(Server.TryCommand("health 100%", out _));
+        }
+        Assert.True(Struck.Count > 20, $"{Struck.Count} casts");
+        Assert.Empty(Refusals);
+    }
+
+    /// The target may walk away while it flies.
+    [Fact]
+    public void A_missile_needs_its_target_in_reach_when_it_is_cast_not_when_it_hits()
+    {
+        EnterWastes(SampleRole.Taoist);
+        int missile = Skills.GetSlotSkill(SlotOf(1303))!.m_info.m_id;
+        var target = Spawn(Dummy);
+        var cell = MainCharacterController.Round(target.m_info.m_pos);
+        GatewayClient.Inst.Send(new c2gs_skill_effect_req { skill_id = missile, posx = cell.X, posy = cell.Z });
+        Flush();
+        OnServer(session => session.Server.Shared<Population>().Entities.First(entity => entity.Id == target.m_info.m_ID)
+            .PlaceAt(cell with { X = cell.X + 12 }, 0));
+        Hit();
+        Assert.Empty(Refusals);
+        Assert.NotEmpty(Numbers);
+        Hit();
+        Assert.Contains("too far", Assert.Single(Refusals));
+
+        void Hit()
+        {
+            GatewayClient.Inst.Send(new c2gs_use_skill { skill_id = missile, targetid = target.m_info.m_ID, time = WinMain.C_LocalTimeMs });
+            Wait(2);
+        }
+    }
+
     /// A spell that is cast where no enemy is near needs the player's own choice.
     [Fact]
     public void Only_skills_that_the_hunt_can_choose_have_a_tick()

@@ -1,11 +1,12 @@
 using System.Numerics;
+using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.Hero;
 
 /// The hero travels from the town to the field, with all features of the practice server.
 public sealed class HeroJourneyTests : InGame
 {
-    const int Town = 1001, Field = 1002, Courier = 3004, Horse = 1000;
+    const int Town = 1001, Field = 1002, Wastes = 30001, Courier = 3004, Horse = 1000;
 
     static readonly Cell s_start = new(70, 50);
 
@@ -19,9 +20,21 @@ public sealed class HeroJourneyTests : InGame
         _corrections = Server.Record.Count(gs2c_player_sync_pos.Id);
     }
 
-    [Fact]
-    public void A_cross_map_route_leads_to_the_transport_NPC_and_continues_on_the_next_map()
+    static int ChargeSlot => MainCharacterSkills.instance.AllShowSlot.ToList().FindIndex(static id => id / 100 == SkillFamily.Charge);
+
+    /// On a slow line, one in fifty may be refused.
+    void AssertStepsWereAccepted(int late)
     {
+        int refused = Server.Record.Count(gs2c_player_sync_pos.Id) - _corrections, steps = Server.Record.Count(c2gs_player_move.Id);
+        Assert.True(refused <= (late == 0 ? 0 : steps / 50), $"{refused} of {steps} steps were refused.");
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(250)]
+    public void A_cross_map_route_leads_to_the_transport_NPC_and_continues_on_the_next_map(int late)
+    {
+        Command($"late 0 {late}");
         var goal = new Cell(40, 58);
         var courier = NpcDefManager.GetNpcInfo(Town)[Courier];
         AutoRealize.instance.WalkTo(new(Field, goal));
@@ -30,7 +43,70 @@ public sealed class HeroJourneyTests : InGame
         Until(() => GameGlobalData.instance.mapData.m_mapID == Field && !SceneHelper.bIsChangeScene);
         Assert.NotEqual(goal, Hero.At);
         Until(() => Hero.At == goal && !AutoRealize.instance.AutoMoveState);
-        Assert.Equal(_corrections, Server.Record.Count(gs2c_player_sync_pos.Id));
+        AssertStepsWereAccepted(late);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(250)]
+    public void Whoever_is_pushed_or_charges_in_a_fight_goes_on_from_where_that_has_led(int late)
+    {
+        const int Rounds = 30;
+        Enter(SampleRole.Warrior);
+        Command($"map {Wastes}");
+        Command($"late 0 {late}");
+        for (int round = 0; round < Rounds; round++)
+        {
+            // He runs as often as he fights.
+            var way = Direction.All[round % 8];
+            if (round % 2 == 0)
+                Hero.Move(way.Vector);
+            else
+                AutoRealize.instance.Start();
+            Wait(0.5);
+            if (round % 5 == 0)
+                HeroCasts.instance.Press(ChargeSlot);
+            else
+                OnServer(session => Fights.PushRole(session, 0, 0, new(way.Z, way.X)));
+            Wait(1);
+            Server.Invoke(() => Server.Playing.Single().SendServerTime());
+        }
+        Hero.Stop(-1, -1);
+        AutoRealize.instance.CloseAutoFight();
+        Wait(2);
+        Assert.Equal(OnServer(session => session.Of<RoleLocation>().At), Hero.At);
+        AssertStepsWereAccepted(late);
+    }
+
+    [Fact]
+    public void On_a_slow_line_the_server_hears_of_a_step_late_too()
+    {
+        Command("late 0 1000");
+        Hero.Press(-Vector3.UnitX);
+        Until(() => Sent<c2gs_player_move>().Count > 0);
+        Wait(0.1);
+        Assert.Equal(s_start, OnServer(session => session.Of<RoleLocation>().At));
+        Hero.Stop(-1, -1);
+        Wait(1);
+        Assert.Equal(Hero.At, OnServer(session => session.Of<RoleLocation>().At));
+    }
+
+    /// Otherwise he would run off from where it has begun, and be pulled to where it has ended.
+    [Theory]
+    [InlineData(1000, 1)]
+    [InlineData(9000, 1.3)]
+    public void After_a_charge_he_makes_no_step_until_he_knows_where_it_has_led_but_waits_no_longer_than_a_moment(int late, double seconds)
+    {
+        Enter(SampleRole.Warrior);
+        Command($"map {Wastes}");
+        Command($"late {gs2c_skill_push_role_list.Id} {late}");
+        ClearSent();
+        HeroCasts.instance.Press(ChargeSlot);
+        Until(() => Sent<c2gs_use_skill>().Count == 1);
+        double begun = Clock.Time;
+        Fake.Hold(Key.Left, true);
+        Until(() => Sent<c2gs_player_move>().Count > 0, 3);
+        Assert.InRange(Clock.Time - begun, seconds - 0.15, seconds + 0.15);
     }
 
     [Fact]

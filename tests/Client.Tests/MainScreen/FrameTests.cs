@@ -59,7 +59,7 @@ public sealed class FrameTests : InGame
     }
 
     [Fact]
-    public void A_sign_fades_under_a_control_unless_its_unit_is_selected()
+    public void A_sign_fades_under_a_control_also_that_of_the_selected_unit()
     {
         Enter();
         var unit = NpcManager.instance.All.First(npc => npc.m_info.m_name == "仓库掌柜");
@@ -68,8 +68,6 @@ public sealed class FrameTests : InGame
         button.WorldPosition = Ui.ToWorld(Camera.Main!.WorldToScreen(sign.WorldPosition).AsVector2());
         Shows(0.4f);
         GameGlobalData.instance.mSeleteCharacter = unit;
-        Shows(1);
-        GameGlobalData.instance.mSeleteCharacter = null;
         Shows(0.4f);
         button.Active = false;
         Shows(1);

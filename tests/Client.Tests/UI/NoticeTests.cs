@@ -23,6 +23,38 @@ public sealed class NoticeTests : InGame
     }
 
     [Fact]
+    public void Loot_beside_the_open_bag_covers_nothing_of_the_main_screen()
+    {
+        Enter();
+        Open<UIPlayerBag>();
+        for (int i = 0; i < 3; i++)
+            UIMessageNew.AddGain($"获得：粗制头盔*{i + 1}");
+        Wait(0.1);
+        List<Label> texts = [];
+        Find("UIMessageNew").AllBelow(texts);
+        texts.RemoveAll(static text => !text.Owner.ActiveInScene || text.Text.Length == 0);
+        Assert.Equal(3, texts.Count);
+        List<Sprite> parts = [];
+        Find("UIMain").AllBelow(parts);
+        // Lists are cut off at their edges.
+        foreach (var part in parts.Where(static part => part.Owner.ActiveInScene && part.Alpha > 0 && part.Owner.Above<ScrollView>() is null))
+            Assert.All(texts, text => Assert.False(Meet(text, part), $"{text.Text} on {part.Owner.Name}"));
+    }
+
+    static bool Meet(Widget one, Widget other)
+    {
+        var (a, b) = (OnScreen(one), OnScreen(other));
+        return a.X < b.Right && b.X < a.Right && a.Y < b.Top && b.Y < a.Top;
+    }
+
+    static Rect OnScreen(Widget widget)
+    {
+        var area = widget.Area;
+        Vector2 low = Ui.ToScreen(widget.Owner.ToWorld(new(area.X, area.Y, 0))), high = Ui.ToScreen(widget.Owner.ToWorld(new(area.Right, area.Top, 0)));
+        return new(low.X, low.Y, high.X - low.X, high.Y - low.Y);
+    }
+
+    [Fact]
     public void The_tracker_begins_and_ends_with_a_whole_task_wherever_it_is_scrolled()
     {
         Enter();

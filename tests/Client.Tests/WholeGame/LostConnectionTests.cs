@@ -316,9 +316,11 @@ public sealed class LostConnectionTests : InGame
         int skill = skills.GetSlotSkill(1)!.m_info.m_id;
         Command($"buff {MainCharacterBuffs.MagicShield}");
         (int, int, int, bool, bool, int) expected = default;
-        Server.Command("late 0 600000");
+        // The server hears the request; all that it says from now on is lost.
+        Server.Command($"late {gs2c_level_up_skill.Id} 600000");
         GatewayClient.Inst.Send(new c2gs_level_up_skill { skill_id = skill });
         Until(() => Server.Record.Count(c2gs_level_up_skill.Id) > 0);
+        Server.Command("late 0 600000");
         OnServer(session =>
         {
             var (progress, purse, worn) = (session.Of<PracticeServer.Progress>(), session.Of<Purse>(), session.Of<WornItems>());
@@ -344,7 +346,7 @@ public sealed class LostConnectionTests : InGame
         Enter(SampleRole.New);
         Command("task none");
         Command("money 2 500");
-        Server.Command("late 0 600000");
+        Server.Command($"late {gs2c_open_bag.Id} 600000");
         for (int type = 0; type < 2; type++)
             ItemManager.ReqOpenGrid(type);
         Until(() => Server.Record.Count(c2gs_open_bag.Id) == 2);

@@ -54,6 +54,15 @@ static class NoticeScenes
         BringAll(game);
     }
 
+    /// The main screen shows beside it.
+    [Scene("notices-bag")]
+    static void OverBag(Driver game)
+    {
+        game.Enter();
+        game.Open<UIPlayerBag>();
+        BringAll(game);
+    }
+
     /// Levels, a function, an offer, loot, a star, a broadcast, an announcement and a horn, all in one frame, and then once more for the picture.
     static void BringAll(Driver game)
     {

@@ -131,10 +131,5 @@ public sealed class WorldBossNodeInfo : Component
     void OpenRule() => UIManager.instance.OpenUI<UIRuleObjTips>().OpenRule(ActivityTexts.Of(RulesText));
 
     /// Also to a dead boss: the player may wait there for it.
-    async void OnTravel()
-    {
-        var boss = _boss!;
-        if (await Travel.ConfirmLeaving())
-            BossTravel.Begin(boss);
-    }
+    async void OnTravel() => await BossTravel.Begin(_boss!);
 }

@@ -87,8 +87,8 @@ public sealed class BossNotice : UIPanelControl
 
     async void OnGo()
     {
-        // The next boss may be on show by the time of the answer.
-        if (_boss is { } boss && await Travel.ConfirmLeaving() && BossTravel.Begin(boss) && boss == _boss)
+        // By the time of an answer the next boss may be on show.
+        if (_boss is { } boss && await BossTravel.Begin(boss) && boss == _boss)
             Advance();
     }
 

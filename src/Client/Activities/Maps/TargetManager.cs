@@ -72,7 +72,7 @@ public sealed class Leave : Component
     public void OnOpen() => Owner.Active = true;
     public void OnClose() => Owner.Active = false;
 
-    /// Also when a task's tap leads away. The trial asks once there is a prize to lose.
+    /// For whatever else leads out of the map. The trial asks once there is a prize to lose.
     internal static int Question() => IMapRules.Current.Type switch
     {
         Map_Type.FightLand => s_questions[Map_Type.KungFu],
@@ -80,9 +80,9 @@ public sealed class Leave : Component
         var map => s_questions.GetValueOrDefault(map),
     };
 
-    public void ButtonOnClick()
+    public async void ButtonOnClick()
     {
-        if (s_questions.ContainsKey(IMapRules.Current.Type))
+        if (s_questions.ContainsKey(IMapRules.Current.Type) && await Travel.ConfirmLeaving())
             Travel.LeaveCopy();
     }
 }

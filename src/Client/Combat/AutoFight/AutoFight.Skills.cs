@@ -6,8 +6,8 @@ public sealed partial class AutoFight
     /// The next cast is ordered this long before the present one ends.
     const float OrderAheadSeconds = 0.1f;
 
-    /// A skill that cools down for longer is not waited for.
-    const float MostWaitSeconds = 1;
+    /// A skill that cools down for longer is not waited for: a plain attack takes only twice as long.
+    const float MostWaitSeconds = 0.25f;
 
     /// After so many attacks without a hit report a warrior falls back on his plain attack.
     const int MaxUnreportedCasts = 3;

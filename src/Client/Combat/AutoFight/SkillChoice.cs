@@ -6,7 +6,7 @@ public readonly record struct BarSkill(int Slot, SkillDef Row)
     /// It can be cast now, or when the present cast ends.
     public bool IsReady { get; init; }
 
-    /// The same within a second.
+    /// The same so soon that a plain attack would not be over by then.
     public bool IsReadySoon { get; init; }
 
     /// The map or the server forbids it.
@@ -73,7 +73,7 @@ public static class SkillChoice
     {
         foreach (var skill in now.Skills)
             if (skill is { IsReadySoon: true, IsForbidden: false, Row.TargetType: CommonTargetType.UseOnATarget }
-                && !(skill.IsArea && now.Enemies == 1) && skill.Row.m_mp > 0 && skill.Row.m_mp < now.Mana && !IsPoison(skill.Row))
+                && !(skill.IsArea && !now.IsPack) && skill.Row.m_mp > 0 && skill.Row.m_mp < now.Mana && !IsPoison(skill.Row))
                 return true;
         return false;
     }

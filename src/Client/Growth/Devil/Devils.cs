@@ -75,7 +75,7 @@ public sealed class CharacterShenmoPanel : GrowthPage
 
     [Field] List<Label> attrLev = [];
     [Field] Label lev = null!;
-    [Field] SceneObject selfObj = null!;
+    [Field] SceneObject selfObj = null!, othersWell = null!;
 
     protected override void OnEnabled()
     {
@@ -93,7 +93,7 @@ public sealed class CharacterShenmoPanel : GrowthPage
         for (int i = 0; i < levels.Length; i++)
             attrLev[i].Text = $"Lv:{levels[i]}";
         lev.Text = $"{levels.Sum(static level => (long)level)}";
-        selfObj.Active = IsOwn;
+        (selfObj.Active, othersWell.Active) = (IsOwn, !IsOwn);
         Owner.Position = new(0, IsOwn ? 0 : AloneY, 0);
     }
 

@@ -32,7 +32,7 @@ public sealed class PressQuickButton : Component
 
     void Draw() => Cell.Show(curItem);
 
-    void Button1OnClick()
+    async void Button1OnClick()
     {
         var map = SceneHelper.s_currentMapType;
         if (map == Map_Type.FightLand)
@@ -43,7 +43,8 @@ public sealed class PressQuickButton : Component
             UIMessageNew.AddString(Helpers.Language(EmptyText));
         else if (map is Map_Type.Tower or Map_Type.TeamTower)
             UIMessageNew.AddString(ItemUse.Text(NotInTowerText, item.ColouredName));
-        else if (MainCharacter.instance?.controller is { m_info.m_HP: > 0, useBackCityItem: false } hero && !SceneHelper.bIsChangeScene)
+        else if ((!ItemActions.LeavesMap(item) || await Travel.ConfirmLeaving())
+            && MainCharacter.instance?.controller is { m_info.m_HP: > 0, useBackCityItem: false } hero && !SceneHelper.bIsChangeScene)
             Use(item, hero);
     }
 

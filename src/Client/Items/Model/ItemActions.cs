@@ -24,6 +24,9 @@ public sealed class ItemActions : RoleStore<ItemActions>
     public static bool IsScroll(Item item) =>
         item is { GetItemType: ITEM_TYPE.EXPEND_ITEM, detailtype: (int)ITEM_DETAIL_TYPE.TransferReel };
 
+    /// A random scroll only leads to another place of this map.
+    public static bool LeavesMap(Item item) => IsScroll(item) && item.Param1 != 0;
+
     /// One scroll at a time: the second request of a journey must name the scroll that began it.
     public static void Use(Item item, int count = 1) => Send(item, now =>
     {

@@ -101,7 +101,7 @@ public static class ItemUse
 
     static async void UseScroll(Item item)
     {
-        if (item.Param1 != 0 && !await Travel.ConfirmLeaving())
+        if (ItemActions.LeavesMap(item) && !await Travel.ConfirmLeaving())
             return;
         UIRootInstrance.instance.ShieldAllUI(true);
         UIRootInstrance.instance.bIsBottomFlag = false;

@@ -34,9 +34,10 @@ public sealed class UIFlyButton : Component
             m_num.Text = $"x{Travel.Shoes}";
     }
 
-    void Fly()
+    async void Fly()
     {
         if (Auto.Target is { TargetPos: var cell } target && (IsFree || Travel.CheckShoes(1))
+            && await Travel.ConfirmLeaving(target.TargetUuid) && Auto.Target == target
             && Travel.Fly(target.TargetUuid, cell.X, cell.Z, Auto.UseType, Auto.UseId))
             AudioPlayHelper.PlaySFX(FlySound);
     }

@@ -45,7 +45,7 @@ public sealed class SummonButton : Component
         // It may have gone during the question, and another one may have come.
         if (!Summon.m_worldBoss || Boss != boss)
             UIHelper.ShowHintOnlyOK(Helpers.Language(GoneText));
-        else if (Travel.CheckShoes(ShoesNeeded))
+        else if (Travel.CheckShoes(ShoesNeeded) && await Travel.ConfirmLeaving(boss.Map) && Boss == boss)
             Travel.Fly(boss.Map, boss.X, boss.Y, Travel.ToBoss, 0, boss.Line);
     }
 }

@@ -16,15 +16,15 @@ static class SummonDialog
             && int.TryParse(xText, out int x) && int.TryParse(yText, out int y))
         {
             string format = Helpers.Language(kind == 1 ? GuildCallText : TeamCallText);
-            OpenZhaojiTip(string.Format(format, Markup.Literal(name), map.m_name, x, y), $"{mapId},{x},{y}");
+            OpenZhaojiTip(string.Format(format, Markup.Literal(name), map.m_name, x, y), mapId, $"{mapId},{x},{y}");
         }
         else
             Log.Warn($"A summon cannot be followed: {string.Join(';', summon)}");
     }
 
-    static async void OpenZhaojiTip(string text, string place)
+    static async void OpenZhaojiTip(string text, int map, string place)
     {
-        if (!await IStage.Current.Confirm(text, "", UIHelper.GetOkWord(), seconds: Seconds) || !await Travel.ConfirmLeaving())
+        if (!await IStage.Current.Confirm(text, "", UIHelper.GetOkWord(), seconds: Seconds) || !await Travel.ConfirmLeaving(map))
             return;
         HeroOrder.RaiseGivenByPlayer();
         NpcOperations.Send(NpcOperation.GoToMap, place);

@@ -204,7 +204,8 @@ public sealed class MapMaxButton : Component
             Helpers.SendMessage(NotOpenText);
         else if (TargetMapID != 0 && Travel.CheckLevel(TargetMapID)
             && await IStage.Current.Confirm(Helpers.Language(QuestionText))
-            && Travel.CheckShoes(ShoesNeeded) && Travel.Fly(TargetMapID, 0, 0, Travel.ToMap))
+            && Travel.CheckShoes(ShoesNeeded) && await Travel.ConfirmLeaving(TargetMapID)
+            && Travel.Fly(TargetMapID, 0, 0, Travel.ToMap))
             UIManager.instance.CloseUI<UIMap>();
     }
 }

@@ -1,15 +1,18 @@
 namespace Willowgate;
 
-/// The plate over a door, with the name of the map behind it.
+/// The plate over a door, with the name of the map behind it. Under a control of the main screen it is hidden: it would look like the
+/// control's caption.
 public sealed class UIPortal : Component
 {
     const string Name = nameof(UIPortal), RootName = "Set [UIProtal]";
     const float Height = 2;
 
-    /// Half of the plate, in its own units.
-    static readonly Vector3 s_halfSize = new(75, 21, 0);
-
     [Field] Label label = null!;
+    [Field] Sprite plate = null!;
+    [Field] Panel panel = null!;
+
+    int _testedVersion = -1;
+    float _wantedAlpha = 1;
 
     /// Replaces the plates of the last map.
     public static void ShowAll()
@@ -21,14 +24,15 @@ public sealed class UIPortal : Component
                 .Get<UIPortal>()!.SetLabel(door.Name, Space.Raise(Define.CellToWorld(door.Cell), Height));
     }
 
-    /// Under a control of the main screen it would look like the control's caption.
     protected override void OnFrame()
     {
-        if (Camera.Main is not { } camera)
-            return;
-        var middle = camera.WorldToScreen(Owner.WorldPosition).AsVector2();
-        var corner = camera.WorldToScreen(Owner.ToWorld(s_halfSize)).AsVector2();
-        Owner.Get<Panel>()!.Alpha = SignCovers.Overlap(middle, Vector2.Abs(corner - middle)) ? 0 : 1;
+        if (_testedVersion != SignCovers.Version && Camera.Main is { } camera)
+        {
+            _testedVersion = SignCovers.Version;
+            var corner = Owner.ToWorld(new(plate.Width / 2f, plate.Height / 2f, 0));
+            _wantedAlpha = SignCovers.Cover(camera, Owner.WorldPosition, corner) ? 0 : 1;
+        }
+        SignCovers.Fade(panel, _wantedAlpha);
     }
 
     public void SetLabel(string text, Vector3 position) => (label.Text, Owner.Position) = (text, position);

@@ -12,7 +12,7 @@ public sealed class MoveTextEffect : Component
     [Field] Label lable = null!;
     [Field] Panel panel = null!;
 
-    float _elapsed, _drift, _height;
+    float _elapsed, _drift, _detour, _height;
     bool _isCritical;
 
     [Own] public HitNumber Number { get; private set; }
@@ -31,8 +31,8 @@ public sealed class MoveTextEffect : Component
     {
         if (Camera.Main?.Owner is not { } view)
             return default;
-        var offset = (Owner.WorldPosition - other.Owner.WorldPosition) / UIBind.Scale;
-        return new(Vector3.Dot(offset, view.Right) + panel.Owner.Position.X - other.panel.Owner.Position.X, Vector3.Dot(offset, view.Up));
+        var away = UIBind.OnScreen(Owner.WorldPosition - other.Owner.WorldPosition, view);
+        return away with { X = away.X + panel.Owner.Position.X - other.panel.Owner.Position.X };
     }
 
     float Eased => 1 - MathF.Pow(1 - Math.Min(_elapsed / Seconds, 1), 2);
@@ -56,6 +56,8 @@ public sealed class MoveTextEffect : Component
         };
         _isCritical = number.Style == HitNumberStyle.Critical;
         (_elapsed, _height) = (0, height);
+        float halfWidth = lable.Width / 2f * (_isCritical ? CriticalScale : 1);
+        _detour = FaceArea.Detour(place, halfWidth, _drift / 2, _drift, height, height + Rise + style.Size);
         Owner.WorldPosition = place;
         Owner.Active = true;
         Draw();
@@ -75,8 +77,10 @@ public sealed class MoveTextEffect : Component
 
     void Draw()
     {
-        panel.Owner.Position = new(_drift * (0.5f + Eased / 2), Bottom + lable.Size / 2f, 0);
-        panel.Owner.Scale = new(_isCritical ? Maths.Lerp(CriticalScale, 1, _elapsed / LandSeconds) : 1);
-        panel.Alpha = Math.Min((1 - _elapsed / Seconds) / FadeShare, 1);
+        Vector2 middle = new(_detour + _drift * (0.5f + Eased / 2), Bottom + lable.Size / 2f);
+        float scale = _isCritical ? Maths.Lerp(CriticalScale, 1, _elapsed / LandSeconds) : 1;
+        (panel.Owner.Position, panel.Owner.Scale) = (new(middle, 0), new(scale));
+        float sight = FaceArea.Sight(Owner.WorldPosition, middle, new Vector2(lable.Width, lable.Size) * scale / 2);
+        panel.Alpha = Math.Min((1 - _elapsed / Seconds) / FadeShare, sight);
     }
 }

@@ -20,7 +20,7 @@ static class FriendDialogs
             if (await IStage.Current.Confirm(Helpers.Language(NoGoldText)))
                 OpenMall(list);
         }
-        else if (CheckOnline(enemy))
+        else if (CheckOnline(enemy) && await Travel.ConfirmLeaving())
         {
             GatewayClient.Inst.Send(new c2gs_revenge_army { player_id = enemy.friendId });
             if (list.IsAlive)

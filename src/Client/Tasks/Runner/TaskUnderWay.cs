@@ -58,9 +58,9 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
 
     static AutoRealize Routes => AutoRealize.instance;
 
-    /// In copies, activities and the arena he stays until they are over.
+    /// In copies, activities and the arena he stays until they are over, also after a flight within them.
     internal static bool MayLeaveMap => SceneHelper.CurrentMapType is not (ChangeMapTypeEnum.Copy_Map or ChangeMapTypeEnum.Arena_Map
-        or ChangeMapTypeEnum.Activity_Map or ChangeMapTypeEnum.Guild_Copy_Map);
+        or ChangeMapTypeEnum.Activity_Map or ChangeMapTypeEnum.Guild_Copy_Map) && Travel.ExitQuestion() == 0;
 
     /// The player has tapped it, or its countdown has ended. Where its way leads out of a fight or a treasure, he is asked first.
     public async void Begin(GameTask task, int? map = null)

@@ -98,8 +98,10 @@ public sealed class MinMissionParty : Component
     }
 
     /// Leaves the other server, or else the copy.
-    void OutMap()
+    async void OutMap()
     {
+        if (!await Travel.ConfirmLeaving())
+            return;
         // Whoever leaves the place of his hunt does not want to be led back to it.
         if (TaskUnderWay.instance.IsAtWork)
             HeroOrder.RaiseGivenByPlayer();

@@ -4,7 +4,7 @@ namespace Willowgate;
 public enum NoticeRoom { Free, Dialog, Window, AboveFooter }
 
 /// Decides where notices appear. `UI/NoticeLanes` has one set of lanes for each `NoticeRoom`, with a lane for each kind of notice,
-/// and sets that take the place of the free ones while the hero is not in the middle or the menu is open.
+/// and sets that take the place of some while the hero is not in the middle, the menu is open, or a window leaves the main screen in sight.
 public sealed class NoticeLanes : Component
 {
     /// The least room, in interface units, for which the main screen is laid out. On a smaller screen all of it shrinks.
@@ -40,10 +40,9 @@ public sealed class NoticeLanes : Component
     {
         if (s_lanes.Live() is not { } lanes || ofKind.Length == 0)
             return null;
-        if (lanes.Room == NoticeRoom.Free)
-            for (int i = 0; i < lanes.offsides.Count; i++)
-                if (lanes.offsides[i].IsOn && ofKind[lanes.rooms.Count + i] is { } lane)
-                    return lane;
+        for (int i = 0; i < lanes.offsides.Count; i++)
+            if (lanes.offsides[i].IsOnIn(lanes.Room) && ofKind[lanes.rooms.Count + i] is { } lane)
+                return lane;
         return ofKind[(int)lanes.Room];
     }
 
@@ -59,8 +58,8 @@ public sealed class NoticeLanes : Component
     }
 }
 
-/// Lanes for a hero beyond one of these lines, or for an open menu. Near a map's edge the camera stops, and he leaves the middle of
-/// the screen.
+/// Lanes for a hero beyond one of these lines, for an open menu, or for a window beside which the main screen shows. Near a map's edge the
+/// camera stops, and he leaves the middle of the screen.
 public sealed class HeroOffside : Component
 {
     /// So that notices do not jump to and fro.
@@ -68,9 +67,12 @@ public sealed class HeroOffside : Component
 
     /// In shares of the screen from its lower left corner.
     public float left, right = 1, below;
-    public bool besideMenu;
+    public bool besideMenu, besideWindow;
 
     [Own] internal bool IsOn { get; private set; }
+
+    internal bool IsOnIn(NoticeRoom room) =>
+        besideWindow ? room == NoticeRoom.Window && UIManager.instance.ShowsMainScreen : room == NoticeRoom.Free && IsOn;
 
     internal void Follow(Vector2 hero, float scale)
     {

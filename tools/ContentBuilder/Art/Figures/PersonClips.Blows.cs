@@ -80,7 +80,8 @@ static partial class PersonClips
         float k = Curve(t, 0, 0, .5f, 1, .85f, 1, 1, .8f);
         pose.Both("arm", -40 - 105 * k, 0, 40 - 8 * k);
         pose.Both("fore", -50 + 36 * k);
-        pose.Hold("weapon", -84, 0, 3);
+        // Outwards, away from the face.
+        pose.Hold("weapon", -84, -15, 3);
         pose.Turn("chest", 6 - 14 * k);
         pose.Turn("head", -12 - 12 * k);
         Bend(pose, 16 - 14 * k, 16 - 14 * k);

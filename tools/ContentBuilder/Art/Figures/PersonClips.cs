@@ -77,6 +77,8 @@ static partial class PersonClips
         {
             pose.Turn("armL", 6, 0, 26);
             pose.Turn("foreL", 4, 0, -78);
+            // The lit side of the blade faces the player.
+            pose.Turn("weapon", 0, 0, -30);
         }
         else
             pose.Turn("foreL", -34, 0, -12);

@@ -1,0 +1,40 @@
+namespace Willowgate;
+
+/// Where a person's face is on the screen: below the foot of his sign. What floats over others leaves that of the hero in sight.
+/// Distances are interface units, to the right and up.
+static class FaceArea
+{
+    const float HalfWidth = 36, Height = 110, Gap = 8;
+
+    static SceneObject? HeroSign => (MainCharacter.instance?.controller.mBind as UIBind)?.Head?.Owner.Parent;
+
+    /// How far from the middle of the face the middle of something so wide must stay.
+    internal static float Room(float halfWidth) => HalfWidth + halfWidth + Gap;
+
+    /// Whether a sign covers the face. Its foot is so far away from that of the person's own sign; `extent` is half its width, and its height.
+    internal static bool IsCovered(Vector2 away, Vector2 extent) =>
+        away.Y < 0 && away.Y + extent.Y > -Height && Math.Abs(away.X) < Room(extent.X);
+
+    /// How far a number must start to the right of its place, so that it does not rise over the hero's face. Seen from that place, its middle
+    /// drifts from `start` to `end`, and its edges reach from `bottom` to `top`.
+    internal static float Detour(Vector3 place, float halfWidth, float start, float end, float bottom, float top)
+    {
+        if (HeroSign is not { } sign || Camera.Main is not { } camera)
+            return 0;
+        var away = UIBind.OnScreen(place - sign.WorldPosition, camera.Owner);
+        float room = Room(halfWidth), toRight = room - away.X - Math.Min(start, end), toLeft = room + away.X + Math.Max(start, end);
+        if (away.Y + bottom >= 0 || away.Y + top <= -Height || toRight <= 0 || toLeft <= 0)
+            return 0;
+        return toRight <= toLeft ? toRight : -toLeft;
+    }
+
+    /// How much is left to see of a number into which the hero walks: from 0, on his face, to 1, beside it. `middle` is seen from the place.
+    internal static float Sight(Vector3 place, Vector2 middle, Vector2 halfSize)
+    {
+        if (HeroSign is not { } sign || Camera.Main is not { } camera)
+            return 1;
+        var away = UIBind.OnScreen(place - sign.WorldPosition, camera.Owner) + middle + new Vector2(0, Height / 2);
+        var gap = Vector2.Abs(away) - halfSize - new Vector2(HalfWidth, Height / 2);
+        return Math.Clamp(Math.Max(gap.X, gap.Y) / Gap, 0, 1);
+    }
+}
