@@ -5,6 +5,8 @@ namespace Willowgate.PracticeServer;
 /// What every connection needs: configuration, gateway lookup and heartbeat. Also the drill commands and `help`.
 sealed class GatewayFeature : IServerFeature
 {
+    const string PasswordPages = "/html";
+
     Server _server = null!;
     int _pingMs;
 
@@ -14,6 +16,7 @@ sealed class GatewayFeature : IServerFeature
         Configure(server.Config, server.Address);
         server.Http("/Config", request => WithDrill("config", status => status != 0 ? new HttpReply(status, [])
             : request.Path.EndsWith("/ServerConfig.json", StringComparison.Ordinal) ? HttpReply.Json(server.Config) : HttpReply.NotFound));
+        server.Http(PasswordPages, static _ => "练习服务器不保存账号。重新启动游戏后，登录时输入的密码就是新密码。");
         server.Http("/get_gw_node", request => WithDrill("node", code => Node(request, code)));
         server.OnOutside<c2gs_heart_beat>((session, _) =>
         {
@@ -63,8 +66,8 @@ sealed class GatewayFeature : IServerFeature
         config["NoticeUrl"] = address + "/game-config/announce";
         config["LoginGateCenterUrl"] = address + "/get_gw_node/";
         config["GameGateCenterUrl"] = address + "/get_gw_node/";
-        config["ChangePasswordPage"] = address + "/html/change_password";
-        config["RecoverPasswordPage"] = address + "/html/recover_password";
+        config["ChangePasswordPage"] = address + PasswordPages + "/change_password";
+        config["RecoverPasswordPage"] = address + PasswordPages + "/recover_password";
         config["LoginServerID"] = "1";
         config["ControlAppVersion"] = "0.7.0";
         config["OpenServerListUrl"] = address + "/game-config/open_servers";

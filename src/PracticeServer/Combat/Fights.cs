@@ -11,7 +11,9 @@ sealed partial class Fights
     const int IgnoreDefenceId = 20, LeechId = 22, CriticalChanceId = 26, CriticalDamageId = 27, Whole = 10_000;
     const double PushSeconds = 0.6, PlayerReviveSeconds = 5, RoleFlinchPauseSeconds = 3;
 
-    readonly Random _random = new(17);
+    /// Other dice give another course of all fights.
+    internal Random Dice { private get; set; } = new(17);
+
     Server _server = null!;
 
     /// A flinching role can neither walk nor cast. However many strike him, he flinches only now and then, and can get away.
@@ -75,7 +77,7 @@ sealed partial class Fights
         var book = by.Of<SkillBook>();
         int percent = skill.m_powerPercent + extraPercent + book.PassivePercent(CommonTargetType.UseOnATarget)
             + book.DamageBonusPercent(skill);
-        int attack = _random.Next(bottom, top + 1);
+        int attack = Dice.Next(bottom, top + 1);
         return (attack + (top - attack) * by.Of<GrowthState>().BlessingLevel * PercentPerBlessing / 100) * percent / 100;
     }
 
@@ -84,9 +86,9 @@ sealed partial class Fights
         var progress = by.Of<Progress>();
         int Share(int amount, int attribute) => (int)((long)amount * progress.Attributes.GetValueOrDefault(attribute) / Whole);
         int damage = Math.Max(Damage(by, skill, extraPercent) - target.Defence + Share(target.Defence, IgnoreDefenceId), 1);
-        if (_random.Next(DodgeOdds) == 0)
+        if (Dice.Next(DodgeOdds) == 0)
             return Effects(target.Id, (Effect_Type.Elude, damage));
-        bool isCritical = _random.Next(Whole) < Whole / CriticalOdds + Share(Whole, CriticalChanceId);
+        bool isCritical = Dice.Next(Whole) < Whole / CriticalOdds + Share(Whole, CriticalChanceId);
         var kind = isCritical ? Effect_Type.Boom_Hit : skill.Family switch
         {
             WhirlwindFamily => Effect_Type.Cut,

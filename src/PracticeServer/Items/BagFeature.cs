@@ -99,10 +99,10 @@ sealed class BagFeature : IServerFeature
         var bag = session.Of<Bag>();
         if (request.exchanged == ThrowsAway)
         {
-            if (bag.TakeOut(Bag.KindOnWire(request.type), request.exchange) is { } item)
-                session.Server.RaiseItemThrownAway(session, item);
-            else
+            if (bag.TakeOut(Bag.KindOnWire(request.type), request.exchange) is not { } item)
                 session.Tip(NoItem);
+            else if (item.bind == 0)
+                session.Server.RaiseItemThrownAway(session, item);
         }
         else if (request.exchanged != ClearsQuickSlot)
             MoveOnQuickBar(session, request.exchanged, request.exchange);

@@ -138,7 +138,7 @@ sealed class LoginPages : IServerFeature
         {
             list = new object[]
             {
-                new { sort = 2, title = "行路须知", content = "按住地面或方向键即可行走，点击怪物便会出手。/n受伤时服用药水，或回到镇中歇息。", state = 0 },
+                new { sort = 2, title = "行路须知", content = "按住地面或方向键即可行走，点击怪物选中，再按右下角的圆钮出手。/n受伤时服用药水，或回到镇中歇息。", state = 0 },
                 new { sort = 1, title = "青柳镇开门迎客", content = "欢迎来到青柳镇！/n/n这里是练习服务器，服务器一停，进度便会清空。/n/n愿你一路平安。", state = 2 },
             },
         }));

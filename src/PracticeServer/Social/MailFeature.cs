@@ -139,7 +139,7 @@ sealed class MailFeature : IServerFeature
         Add(72, Mailbox.ItemsTaken, "青柳驿站", "远行盘缠", "些许盘缠，聊表心意。", new Goods(Purse.Silver, 200));
         Add(48, Mailbox.ItemsWaiting, "铸刃匠", "新打的兵甲", "你订的兵甲都已打好，一共[3C9F85]八件[-]，请清点。", arms);
         Add(24, Mailbox.Unread, "猎户", "郊野狼患", "柳门郊野的狼群又多了起来，苍狼王也出了穴。\n少侠若得空，还请来营地一叙。");
-        Add(5, Mailbox.Read, "青柳驿站", "今夜柳下设宴", "宴席即将开始，请勿来迟。").expire_time = session.Server.NowSeconds + 50 * Minute;
+        Add(5, Mailbox.Read, "青柳驿站", "今夜柳下设宴", "酒席已经摆好，得空便来坐坐。").expire_time = session.Server.NowSeconds + 50 * Minute;
         Add(1, Mailbox.Unread, "悬赏官", "剿狼赏金", "少侠为民除害，镇上父老感激不尽。\n赏金随信奉上，请查收。", new Goods(Purse.Coin, 8800));
 
         mail_info Add(int hoursAgo, int state, string sender, string title, string body, params Goods[] items)

@@ -17,8 +17,8 @@ public sealed class GrowthEffectsTests : InGame
         int attack = Attribute(UpperAttack), leech = Attribute(Leech);
         Command("grow rebirth 3");
         Until(() => MainCharacterBuffs.instance.GetBuff(40011) is not null);
-        // Two rebirths give 40, and the sample's devil adds a tenth.
-        Assert.Equal(attack + 44, Attribute(UpperAttack));
+        // Two rebirths give 80, and the sample's devil adds a tenth, rounded down.
+        Assert.InRange(Attribute(UpperAttack) - attack, 88, 89);
         Command("grow rebirth 5");
         Until(() => MainCharacterBuffs.instance.GetBuff(40011) is null && MainCharacterBuffs.instance.GetBuff(40012) is not null);
 
@@ -30,6 +30,34 @@ public sealed class GrowthEffectsTests : InGame
 
         Command("day 6");
         Until(() => Helpers.PlayerInfo.blessingVal == 1220);
+    }
+
+    /// It takes ten levels, and what they gave.
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void Each_rebirth_leaves_its_hero_stronger_at_once(int career)
+    {
+        Enter(SampleRole.New);
+        OnServer(session => session.Of<Role>().Career = career);
+        foreach (var row in ReincarnationDefManager.data.Values)
+        {
+            Command($"level {row.m_player_level}");
+            OnServer(session => Assert.True(session.Give(Goods.Parse(row.m_consume))));
+            var before = Strength();
+            GatewayClient.Inst.Send(new c2gs_zhuan_sheng { type = (int)NpcValue.Rebirth });
+            Until(() => Helpers.PlayerInfo.m_reinLev == row.m_level);
+            Assert.All(Strength().Zip(before), pair => Assert.True(pair.First > pair.Second, $"{pair.Second} became {pair.First}"));
+        }
+
+        // Power, life, the attacks of his career and the defences.
+        int[] Strength() => OnServer(session =>
+        {
+            var progress = session.Of<PracticeServer.Progress>();
+            int lowerAttack = 4 + 2 * career;
+            return (int[])[progress.Power, .. ((int[])[2, lowerAttack, lowerAttack + 1, 12, 36, 13, 37]).Select(id => progress.Attributes[id])];
+        });
     }
 
     [Fact]

@@ -4,7 +4,7 @@ namespace Willowgate.Tests.Items;
 
 public sealed class BagWindowTests : InGame
 {
-    const int Potion = 20001, Fields = 1002, Town = 1001;
+    const int Potion = 20001, Ore = 20113, Fields = 1002, Town = 1001;
     const string Ok = "UICommonHint/确定";
 
     static ItemManager Bags => ItemManager.instance;
@@ -80,6 +80,21 @@ public sealed class BagWindowTests : InGame
         var item = Bags.Equipment.Items.First(item => item.Bind == 0);
         Drag(CellOf(item), "@330,360");
         Assert.Equal(isThrown, Sent<c2gs_exchang_special_item>().Count == 1);
+    }
+
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(1, 0)]
+    public void Thrown_away_a_free_item_lies_on_the_ground_and_a_bound_one_is_gone(int bind, int lying)
+    {
+        Enter(SampleRole.New);
+        Command($"map {Fields} 62 30");
+        OnServer(session => Assert.True(session.Give(new Goods(Ore, 1, bind))));
+        ItemActions.ThrowAway(Stack(Ore));
+        Settle();
+        Assert.Equal(0, Bags.GetPackageIDItemNum(Ore));
+        Assert.Equal(lying, OnServer(session =>
+            session.Server.Shared<Population>().Entities.OfType<LootEntity>().Count(piece => piece.Item.item_id == Ore)));
     }
 
     [Fact]

@@ -18,7 +18,9 @@ public sealed class WorkTests : InGame
 
         int attack = Helpers.playerData.GetByBaseDataId(7), onWeapon = Weapon.BaseAttribute[7];
         Press("UIForge/changeBtn");
-        Assert.Equal((attack + 5, onWeapon + 5), (Helpers.playerData.GetByBaseDataId(7), Weapon.BaseAttribute[7]));
+        Assert.Equal(onWeapon + 5, Weapon.BaseAttribute[7]);
+        // The sample's devil adds a tenth, rounded.
+        Assert.InRange(Helpers.playerData.GetByBaseDataId(7) - attack, 5, 6);
         Assert.Equal("最大物攻:+15|生命上限:+80|命中:+4", Read("UIForge/now/lines"));
         Assert.False(Sees("UIForge/changeBtn"));
 
@@ -183,5 +185,9 @@ public sealed class WorkTests : InGame
         Assert.Equal("升星|洗炼|换装", Read("RebirthAddFightTip/icons"));
         Press("RebirthAddFightTip/洗炼");
         Assert.True(IsOpen<UIForge>() && !IsOpen<RebirthAddFightTip>());
+
+        Open<RebirthAddFightTip>();
+        Press("RebirthAddFightTip/换装");
+        Assert.True(Sees("UICharacter/pages/equipment") && Sees("UIPlayerBag/m_EquipItem"));
     }
 }

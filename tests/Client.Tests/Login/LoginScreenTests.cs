@@ -67,6 +67,22 @@ public class LoginScreenTests : InGame
     }
 
     [Fact]
+    public void The_links_under_the_password_open_pages_that_are_there()
+    {
+        HasBrowser = true;
+        Press("UINotice/close");
+        Press("UILogin/修改密码");
+        Press("UILogin/找回密码");
+        Assert.Equal(2, OpenedPages.Count);
+        Assert.All(OpenedPages, address =>
+        {
+            var page = Http.Get(address);
+            Until(() => page.Done);
+            Assert.Contains("练习服务器", page.Text);
+        });
+    }
+
+    [Fact]
     public void The_second_half_of_a_double_click_presses_nothing_on_the_next_screen()
     {
         Press("UINotice/close");

@@ -23,6 +23,7 @@ public class NewRoleTests : InGame
     string _banner = "";
 
     /// Every message comes up to a second late, each landing is one cell beside the goal, and items come before or after their reports.
+    /// `SEED=7 ./test The_story_can_be_played` gives the fights another course.
     [Theory]
     [InlineData(1, false)]
     [InlineData(2, true)]
@@ -36,6 +37,9 @@ public class NewRoleTests : InGame
         Server.Invoke(() => Server.Shared<PracticeServer.Accounts>().Find("player01")!.Roles[0].Career = career);
         Enter(SampleRole.New);
         Assert.Equal(career, (int)Hero.m_info.m_career);
+        Maths.Seed(WholeGame.LongRun.Seed);
+        if (WholeGame.LongRun.Seed > 1)
+            OnServer(session => session.Server.Shared<PracticeServer.Fights>().Dice = new(WholeGame.LongRun.Seed));
         Command("late 0 1000");
         Command("beside 1");
         if (areItemsLate)
