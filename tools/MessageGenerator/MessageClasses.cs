@@ -94,13 +94,8 @@ public sealed class MessageClasses : IIncrementalGenerator
 
     static void Requests(StringBuilder code, Schema schema)
     {
-        code.Append("""
-
-                /// A request that may be sent again while its answer is due.
-                public static bool IsRepeatable(int request) => request is
-
-            """);
-        code.Append($"        {string.Join(" or ", schema.Ids.Where(id => id.IsRepeatable).Select(id => id.Number))};\n");
+        Test("IsQuestion", "A request that changes nothing at the server.", id => id.IsQuestion);
+        Test("IsRepeatable", "A deed that may be done again while its answer is due.", id => id.IsRepeatable);
         code.Append("""
 
                 /// `gs2c_x` answers `c2gs_x`, if the client handles it; else 0.
@@ -113,6 +108,12 @@ public sealed class MessageClasses : IIncrementalGenerator
             if (answers.TryGetValue(id.Class!.Replace("c2gs_", "gs2c_"), out var answer))
                 code.Append($"        {id.Number} => {answer},\n");
         code.Append("        _ => 0,\n    };\n");
+
+        void Test(string name, string summary, Func<MessageId, bool> holds)
+        {
+            code.Append($"\n    /// {summary}\n    public static bool {name}(int request) => request is\n");
+            code.Append($"        {string.Join(" or ", schema.Ids.Where(holds).Select(id => id.Number))};\n");
+        }
     }
 
     static string Classes(Schema schema, HashSet<string> secrets)

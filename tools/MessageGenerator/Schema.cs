@@ -73,7 +73,8 @@ sealed class MessageId(int number, string name, string? type, string? use)
     public int Number => number;
     public string Name => name;
     public string? Class => type;
-    public bool IsSent => use == "sent" || IsRepeatable || IsStreamed;
+    public bool IsSent => use == "sent" || IsQuestion || IsRepeatable || IsStreamed;
+    public bool IsQuestion => use == "question";
     public bool IsRepeatable => use == "repeatable";
     public bool IsStreamed => use == "streamed";
     public bool IsHandled => use == "handled";

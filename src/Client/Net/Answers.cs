@@ -130,15 +130,15 @@ static class Answers
         : MessageTable.AnswerTo(request.MessageId) != 0 || s_byMessage.ContainsKey(request.MessageId);
 
     /// It may be sent again while its answer is due.
-    public static bool IsRepeatable(IMessage request) => request switch
+    public static bool IsRepeatable(IMessage request) => IsQuestion(request) || MessageTable.IsRepeatable(request.MessageId);
+
+    /// It changes nothing at the server, so that it may be asked anew when its answer is lost.
+    public static bool IsQuestion(IMessage request) => request switch
     {
         c2gs_npc_operator { operator_type: var operation } => s_askingOperations.Contains((NpcOperation)operation),
         c2gs_holidygift_lottery { type: AskLottery } or c2gs_discount_shop_op { type: AskOffers } => true,
-        _ => MessageTable.IsRepeatable(request.MessageId),
+        _ => MessageTable.IsQuestion(request.MessageId),
     };
-
-    /// It changes nothing at the server, so that it may be asked anew when its answer is lost.
-    public static bool IsQuestion(IMessage request) => IsRepeatable(request) && request is not (c2gs_use_item or c2gs_open_bag);
 
     public static bool Answer(IMessage request, IMessage reply)
     {

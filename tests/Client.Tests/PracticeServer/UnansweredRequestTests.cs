@@ -11,7 +11,7 @@ public sealed class UnansweredRequestTests
         using var server = Server.Start(new() { Port = 0, ClockByHand = true });
         var requests = File.ReadLines(Path.Combine(FigureTests.Repository(), "src", "Protocol", "messages.txt"))
             .Select(line => line.Split(' '))
-            .Where(words => words is [_, _, _, "sent" or "repeatable" or "streamed"])
+            .Where(words => words is [_, _, _, "sent" or "question" or "repeatable" or "streamed"])
             .ToDictionary(words => int.Parse(words[0]), words => words[2]);
         Assert.NotEmpty(requests);
 

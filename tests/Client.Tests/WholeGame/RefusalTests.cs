@@ -75,7 +75,7 @@ public sealed class RefusalTests : InGame
     };
 
     static readonly HashSet<int> s_deeds =
-        [.. WireModel.Schema.Ids.Where(id => id.IsSent && !id.IsStreamed && !id.IsRepeatable).Select(id => id.Number)];
+        [.. WireModel.Schema.Ids.Where(id => id.IsSent && !id.IsStreamed && !id.IsQuestion).Select(id => id.Number)];
 
     readonly HashSet<string> _sent = [], _known = [];
     readonly List<string> _faults = [];
@@ -99,7 +99,8 @@ public sealed class RefusalTests : InGame
         Assert.True(_faults.Count == 0, string.Join('\n', _faults));
         var pressed = _sent.Concat(s_exceptions.Values.SelectMany(names => names)).ToList();
         Assert.Empty(_sent.Intersect(s_exceptions.Values.SelectMany(names => names)));
-        string unpressed = string.Join(' ', WireModel.Schema.Ids.Where(id => s_deeds.Contains(id.Number)).Select(id => id.Class!).Except(pressed));
+        string unpressed = string.Join(' ',
+            WireModel.Schema.Ids.Where(id => s_deeds.Contains(id.Number) && !id.IsRepeatable).Select(id => id.Class!).Except(pressed));
         Assert.True(unpressed.Length == 0, $"No button was found for {unpressed}");
     }
 
@@ -157,8 +158,7 @@ public sealed class RefusalTests : InGame
         Assert.Equal((42, 63), (cells, ItemManager.instance.CurGridNum));
     }
 
-    void Refuse() => Server.Invoke(() => Server.Denied = static request =>
-        request is c2gs_use_item or c2gs_open_bag || (IsDeed(request) && request is not c2gs_mail_op));
+    void Refuse() => Server.Invoke(() => Server.Denied = static request => IsDeed(request) && request is not c2gs_mail_op);
 
     void MakeTeam()
     {
@@ -226,10 +226,11 @@ public sealed class RefusalTests : InGame
         .Where(type => !type.IsAbstract && type.GetCustomAttribute<WindowAttribute>() is not null)
         .Select(type => type.Name).Where(UIManager.Exists).Except(s_notOpened).Order(StringComparer.Ordinal);
 
-    static bool IsDeed(IMessage request) => s_deeds.Contains(request.MessageId) && !Answers.IsRepeatable(request);
+    static bool IsDeed(IMessage request) => s_deeds.Contains(request.MessageId) && !Answers.IsQuestion(request);
 
-    /// Recycling and handing in go on by themselves.
-    static bool IsPressed(IMessage request) => IsDeed(request) && request is not (c2gs_bag_sell_items or c2gs_complete_task);
+    /// Recycling and handing in go on by themselves, as does what is done several times in a row.
+    static bool IsPressed(IMessage request) =>
+        IsDeed(request) && !Answers.IsRepeatable(request) && request is not (c2gs_bag_sell_items or c2gs_complete_task);
 
     void PressAll(params string[] windows)
     {
