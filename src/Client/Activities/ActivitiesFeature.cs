@@ -3,8 +3,6 @@ namespace Willowgate;
 /// Connects the catalogue to the server's state values and to the player's own.
 sealed class ActivitiesFeature : IFeature
 {
-    const int FirstExperienceBall = 7;
-
     static ActivityManager Catalogue => ActivityManager.instance;
     static UIEventManager Events => UIEventManager.instance;
     static SIDM? Calendar => Catalogue.GetActivity(Activity_Type.DaySign) as SIDM;
@@ -60,17 +58,17 @@ sealed class ActivitiesFeature : IFeature
 
     static void TakeValuesOfEarlierFeatures()
     {
-        StateValues.On(StateValues.Server, 31, static value => Helpers.instance.CurServerLvLimit = (int)value);
-        StateValues.On(StateValues.Server, 38, static value => Helpers.instance.ConvergentRegionsNumber = (int)value);
+        StateValues.On(ServerValue.LevelLimit, static value => Helpers.instance.CurServerLvLimit = (int)value);
+        StateValues.On(ServerValue.MergedServers, static value => Helpers.instance.ConvergentRegionsNumber = (int)value);
         foreach (int ball in Enumerable.Range(0, 3))
-            On(FirstExperienceBall + ball, value => GameGlobalData.instance.m_expballUseCount[ball] = (int)value);
-        On(48, static value => WinMain.KingServerTime = value);
-        On(50, static value =>
+            StateValues.On(PlayerValue.ExperienceBalls + ball, value => GameGlobalData.instance.m_expballUseCount[ball] = (int)value);
+        StateValues.On(PlayerValue.RingReadyTime, static value => WinMain.KingServerTime = value);
+        StateValues.On(PlayerValue.AutoPick, static value =>
         {
             DropItemManager.instance.AutoPick = value == 1;
             Events.OnEvent(UIEventEnum.AutoPickChanged);
         });
-        On(123, static value =>
+        StateValues.On(PlayerValue.RevivesLeft, static value =>
         {
             Helpers.PlayerInfo.m_restReliveTime = value;
             Events.OnEvent(UIEventEnum.ReviveTimeChanged);
@@ -79,32 +77,33 @@ sealed class ActivitiesFeature : IFeature
 
     static void TakeValuesOfActivities()
     {
-        StateValues.On(StateValues.Server, 10, static value => Catalogue.SetOpenServerTime((int)value));
-        On(10, static value => Catalogue.SetBuyEverdaySate(value));
-        On(22, static value => Catalogue.SetNewServiceState((int)value));
-        On(23, static value => Catalogue.SetNewServicePrizeState((int)value));
-        On(24, static value => Catalogue.SetUpgradeLevelPrizeState((int)value));
-        On(25, static value => Catalogue.SetFightingPrizeState((int)value));
-        On(44, static value => Catalogue.SetTitlePrizeState((int)value));
-        On(46, static value => SevenDays?.SetAwardsState((int)value));
-        On(51, static value => Catalogue.SetOnlineTime(value));
-        On(52, static value => Catalogue.SetOnlinePrizeState(value));
-        On(53, static value => Calendar?.InitSignIn(value));
-        On(54, static value => Calendar?.SetOrder((int)value));
-        On(59, static value => Calendar?.SetSerialDays((int)value));
-        On(60, static value => Calendar?.InitSerialState(value));
-        On(61, static value => Catalogue.SetLoginGiftState((int)value));
-        On(62, static value => Catalogue.SetLoginGiftPrizeState((int)value));
-        On(63, static value => Catalogue.SetSinglePaycheckState((int)value));
-        On(64, static value => Catalogue.SetTotalExpendState((int)value, Activity_Type.TotalExpend));
-        On(65, static value => Catalogue.SetSinglePaycheckPrizeState((int)value));
-        On(67, static value => Catalogue.SetTotalExpendPrizeState((int)value, Activity_Type.TotalExpend));
-        On(70, static value => Catalogue.SetPointCardPrizeState((int)value));
-        On(73, static value => Catalogue.SetDalilyRechargeNum((int)value));
-        On(74, static value => Catalogue.SetDalilyRechargeSate(value));
-        On(78, static value => SevenDays?.SetDay((int)value));
-        On(86, static value => Catalogue.SetVipDiscountPrizeState((int)value));
-        On(90, static value =>
+        StateValues.On(ServerValue.OpeningTime, static value => Catalogue.SetOpenServerTime((int)value));
+        StateValues.On(PlayerValue.DailyPacks, static value => Catalogue.SetBuyEverdaySate(value));
+        StateValues.On(PlayerValue.NewServerDays, static value => Catalogue.SetNewServiceState((int)value));
+        StateValues.On(PlayerValue.NewServerPrizes, static value => Catalogue.SetNewServicePrizeState((int)value));
+        StateValues.On(PlayerValue.LevelPrizes, static value => Catalogue.SetUpgradeLevelPrizeState((int)value));
+        StateValues.On(PlayerValue.PowerPrizes, static value => Catalogue.SetFightingPrizeState((int)value));
+        StateValues.On(PlayerValue.TitlePrizes, static value => Catalogue.SetTitlePrizeState((int)value));
+        StateValues.On(PlayerValue.SevenDayPrizes, static value => SevenDays?.SetAwardsState((int)value));
+        StateValues.On(PlayerValue.OnlineSeconds, static value => Catalogue.SetOnlineTime(value));
+        StateValues.On(PlayerValue.OnlinePrizes, static value => Catalogue.SetOnlinePrizeState(value));
+        StateValues.On(PlayerValue.SignedDays, static value => Calendar?.InitSignIn(value));
+        StateValues.On(PlayerValue.DayOfMonth, static value => Calendar?.SetOrder((int)value));
+        StateValues.On(PlayerValue.SignedCount, static value => Calendar?.SetSerialDays((int)value));
+        StateValues.On(PlayerValue.SerialRewards, static value => Calendar?.InitSerialState(value));
+        StateValues.On(PlayerValue.LoginDays, static value => Catalogue.SetLoginGiftState((int)value));
+        StateValues.On(PlayerValue.LoginPrizes, static value => Catalogue.SetLoginGiftPrizeState((int)value));
+        StateValues.On(PlayerValue.LargestRechargeReached, static value => Catalogue.SetSinglePaycheckState((int)value));
+        StateValues.On(PlayerValue.GoldSpent, static value => Catalogue.SetTotalExpendState((int)value, Activity_Type.TotalExpend));
+        StateValues.On(PlayerValue.LargestRechargePrizes, static value => Catalogue.SetSinglePaycheckPrizeState((int)value));
+        StateValues.On(PlayerValue.SpendingPrizes, static value =>
+            Catalogue.SetTotalExpendPrizeState((int)value, Activity_Type.TotalExpend));
+        StateValues.On(PlayerValue.TimeCards, static value => Catalogue.SetPointCardPrizeState((int)value));
+        StateValues.On(PlayerValue.RechargedToday, static value => Catalogue.SetDalilyRechargeNum((int)value));
+        StateValues.On(PlayerValue.DailyRechargePrizes, static value => Catalogue.SetDalilyRechargeSate(value));
+        StateValues.On(PlayerValue.SevenDayDays, static value => SevenDays?.SetDay((int)value));
+        StateValues.On(PlayerValue.VipOffers, static value => Catalogue.SetVipDiscountPrizeState((int)value));
+        StateValues.On(PlayerValue.Rebates, static value =>
         {
             Events.OnEvent(UIEventEnum.RebateStateArrived, (int)value);
             Catalogue.SetRebateState((int)value);
@@ -135,6 +134,4 @@ sealed class ActivitiesFeature : IFeature
         else if (code == (int)Property_Type.VipLevel)
             Catalogue.CheckByVip((int)value);
     }
-
-    static void On(int index, Action<long> take) => StateValues.On(StateValues.Player, index, take);
 }

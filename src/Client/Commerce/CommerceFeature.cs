@@ -2,9 +2,6 @@ namespace Willowgate;
 
 sealed class CommerceFeature : IFeature
 {
-    const int DoubleBonusValue = 4, FirstRechargeValue = 5, LevelRewardValue = 17, DailyRewardValue = 42, GuestValue = 75;
-    const int MallTimeValue = 9, FirstMallTotalValue = 21, FirstBoughtCountValue = 31;
-
     public void Register()
     {
         IPurse.Current = new CommercePurse();
@@ -22,17 +19,17 @@ sealed class CommerceFeature : IFeature
 
     static void RegisterStateValues()
     {
-        StateValues.On(StateValues.Player, DoubleBonusValue, static mask => VIPHelper.RefshPayListFirstSingle((int)mask));
-        StateValues.On(StateValues.Player, FirstRechargeValue, static mask => VIPHelper.instance.SetFirstPayAward((int)mask));
-        StateValues.On(StateValues.Player, LevelRewardValue, static mask => VIPHelper.instance.InitGetAward(mask));
-        StateValues.On(StateValues.Player, DailyRewardValue, static mask => VIPHelper.instance.InitGetDailyAward(mask));
-        StateValues.On(StateValues.Player, GuestValue, static state => VIPHelper.instance.SetGuestState((int)state));
-        StateValues.On(StateValues.Server, MallTimeValue, static time => MallManager.instance.m_time = (int)time);
+        StateValues.On(PlayerValue.FirstBonuses, static mask => VIPHelper.RefshPayListFirstSingle((int)mask));
+        StateValues.On(PlayerValue.FirstRechargeGifts, static mask => VIPHelper.instance.SetFirstPayAward((int)mask));
+        StateValues.On(PlayerValue.VipLevelRewards, static mask => VIPHelper.instance.InitGetAward(mask));
+        StateValues.On(PlayerValue.VipDailyRewards, static mask => VIPHelper.instance.InitGetDailyAward(mask));
+        StateValues.On(PlayerValue.VipService, static state => VIPHelper.instance.SetGuestState((int)state));
+        StateValues.On(ServerValue.MallTime, static time => MallManager.instance.m_time = (int)time);
         foreach (int slot in Enumerable.Range(0, MallManager.LimitValues))
         {
-            StateValues.On(StateValues.Server, FirstMallTotalValue + slot, value =>
+            StateValues.On(ServerValue.MallSales + slot, value =>
                 MallManager.instance.SetWorldLimitChange(slot, (int)value));
-            StateValues.On(StateValues.Player, FirstBoughtCountValue + slot, value =>
+            StateValues.On(PlayerValue.MallPurchases + slot, value =>
                 MallManager.instance.SetBoughtNumberChange(slot, (int)value));
         }
     }

@@ -6,14 +6,14 @@ sealed class ActivitiesFeature : IServerFeature
     public const int PacksOfPage = 4;
 
     const int Done = 0, Closed = 1, NotDue = 2, CannotPay = 3;
-    const int ResetDay = 1, ResetMonth = 2, LevelLimit = 31;
+    const int ResetDay = 1, ResetMonth = 2;
 
     /// Before the other features: what they send about an activity needs the client's catalogue.
     public int Order => -10;
 
     public void Register(Server server)
     {
-        server.Values.Set(LevelLimit, Progress.MaxLevel);
+        server.Values.Set(ServerValue.LevelLimit, Progress.MaxLevel);
         server.Entered += static session =>
         {
             session.Of<RewardBook>().StartOnlineTime();
@@ -39,11 +39,11 @@ sealed class ActivitiesFeature : IServerFeature
             server.Activities.Force(ActivityDefManager.GetDataByID(id)?.m_iD ?? throw new CommandException($"there is no activity {id}"),
                 state));
         server.Command("value", "sets a state value of the hero", static (Session session, int index, long value) =>
-            session.Of<PlayerValues>().Set(index, value));
+            session.Of<PlayerValues>().Set((PlayerValue)index, value));
         server.Command("online", "sets the hero's seconds online today", static (Session session, int seconds) =>
         {
             session.Of<RewardBook>().OnlineSeconds = seconds;
-            PrizeRules.Report(session, PrizeRules.Online);
+            PrizeRules.Report(session, Activity_Type.Online);
         });
     }
 
@@ -89,7 +89,7 @@ sealed class ActivitiesFeature : IServerFeature
         values.Store(open.SelectMany(activity => activity.Rule.Values(session, activity.Prizes)));
         values.SendAll();
         foreach (var (row, rule, _) in open)
-            if (rule.Message is not null || row.m_detailType == PrizeRules.Exchange)
+            if (rule.Message is not null || row.Kind == Activity_Type.Exchange)
                 SendState(session, row);
     }
 
@@ -97,7 +97,7 @@ sealed class ActivitiesFeature : IServerFeature
     static void SendState(Session session, ActivityDef activity)
     {
         PrizeRules.Report(session, activity);
-        if (activity.m_detailType != PrizeRules.Exchange)
+        if (activity.Kind != Activity_Type.Exchange)
             return;
         var counts = new gs2c_activity_item_exchange_info();
         counts.item_exchange_infos.AddRange(Prize.Of(session, activity)
@@ -111,7 +111,7 @@ sealed class ActivitiesFeature : IServerFeature
         var schedule = session.Server.Activities;
         int code = session.Refusal != 0 ? session.Refusal
             : activity is null || !IsOffered(session, activity) ? Closed
-            : schedule.ClaimsOfKind.GetValueOrDefault(activity.m_detailType, Claim)(session, activity, request.order);
+            : schedule.ClaimsOfKind.GetValueOrDefault(activity.Kind, Claim)(session, activity, request.order);
         session.Send(new gs2c_get_active_award { id = request.id, order = request.order, ret_code = code });
         if (code == Done)
             PrizeRules.Report(session, activity!);
@@ -125,7 +125,7 @@ sealed class ActivitiesFeature : IServerFeature
         List<Prize> taken = PrizeRules.IsWholePage(prize) ? all[^(PacksOfPage + 1)..] : [prize];
         if (!rule.IsDue(prize) || taken.Exists(PrizeRules.IsUsedUp))
             return NotDue;
-        Goods[] rewards = activity.m_detailType == PrizeRules.Bowl
+        Goods[] rewards = activity.Kind == Activity_Type.TreasureBowlTable
             ? [new(Purse.Gold, prize.Book.Bowl)]
             : [.. taken.SelectMany(one => one.Rewards)];
         if (!session.HasRoomFor(rewards) || !session.TryPay(rule.Cost(prize)))

@@ -361,7 +361,7 @@ sealed class BossRun(Session session, ActivityDef activity) : ScoreRun(session, 
 /// The night battle has two camps.
 class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session, activity)
 {
-    const int RevivesValue = 123, Revives = 5, KillPoints = 10, CellsFromGate = 10, KillsForPrize = 3;
+    const int Revives = 5, KillPoints = 10, CellsFromGate = 10, KillsForPrize = 3;
 
     readonly OpenFight _mode = new(session.Of<Progress>());
     int _kills, _revivesLeft = Revives;
@@ -380,7 +380,7 @@ class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session, activi
             Spawn(brawler);
         }
         _mode.Begin();
-        Session.Of<PlayerValues>().Set(RevivesValue, _revivesLeft);
+        Session.Of<PlayerValues>().Set(PlayerValue.RevivesLeft, _revivesLeft);
         if (MapKind == Map_Type.NightFight)
             Session.Did(DeedKind.JoinedCamp, CampOf(null));
     }
@@ -391,7 +391,7 @@ class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session, activi
     {
         if (_revivesLeft == 0)
             return false;
-        Session.Of<PlayerValues>().Set(RevivesValue, --_revivesLeft);
+        Session.Of<PlayerValues>().Set(PlayerValue.RevivesLeft, --_revivesLeft);
         return true;
     }
 

@@ -9,7 +9,7 @@ public sealed class ActivitySchedule(Server server)
     const int Opens = 1, Closes = 2, NumbersOfWindow = 4, ForcedSeconds = 3600;
 
     /// The recharge ranking and the bowl are claimed after their end, so they stay open three days longer.
-    const int RechargeRanking = 47, ClaimSeconds = 3 * 24 * 3600;
+    const int ClaimSeconds = 3 * 24 * 3600;
 
     readonly Dictionary<int, Override> _overrides = [];
     Dictionary<int, (int Start, int End)>? _open;
@@ -18,7 +18,7 @@ public sealed class ActivitySchedule(Server server)
     public event Action<ActivityDef>? Changed;
 
     /// Answers the claims of a kind in place of the usual rules: session, row and prize index give the reply's code.
-    public Dictionary<int, Func<Session, ActivityDef, int, int>> ClaimsOfKind { get; } = [];
+    public Dictionary<Activity_Type, Func<Session, ActivityDef, int, int>> ClaimsOfKind { get; } = [];
 
     Dictionary<int, (int Start, int End)> Open => _open ??= OpenNow();
 
@@ -73,7 +73,8 @@ public sealed class ActivitySchedule(Server server)
     (int Start, int End)? SpanOf(ActivityDef row)
     {
         int today = Server.UnixSeconds(server.LocalTime.Date), tomorrow = Server.UnixSeconds(server.LocalTime.Date.AddDays(1));
-        int now = server.NowSeconds, longer = row.m_detailType is RechargeRanking or PrizeRules.Bowl ? ClaimSeconds : 0;
+        int now = server.NowSeconds;
+        int longer = row.Kind is Activity_Type.RechargeRushValRanking or Activity_Type.TreasureBowlTable ? ClaimSeconds : 0;
         var scheduled = SpansOf(row).Where(span => span.Start <= now && now < span.End + longer).Cast<(int, int)?>().FirstOrDefault();
         return !_overrides.TryGetValue(row.m_iD, out var forced) ? scheduled : forced switch
         {

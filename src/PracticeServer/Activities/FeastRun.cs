@@ -5,7 +5,7 @@ namespace Willowgate.PracticeServer;
 /// The feast gives experience and coins each second. The totals and the bought multiplier last for the day.
 sealed class FeastRun(Session session, ActivityDef activity) : ActivityRun(session, activity)
 {
-    const int ExperienceValue = 27, CoinsValue = 28, ReportSeconds = 10;
+    const int ReportSeconds = 10;
 
     /// Reasons of a gain of which the client shows no line: at the feast it counts by itself.
     const int QuietExperience = 13, QuietCoins = 203;
@@ -58,7 +58,7 @@ sealed class FeastRun(Session session, ActivityDef activity) : ActivityRun(sessi
         if (Seconds == PrizeSeconds)
             PayPrize();
         if (Seconds % ReportSeconds == 0)
-            Session.Of<PlayerValues>().Set([(ExperienceValue, Today.Experience), (CoinsValue, Today.Coins)]);
+            Session.Of<PlayerValues>().Set([(PlayerValue.FeastExperience, Today.Experience), (PlayerValue.FeastCoins, Today.Coins)]);
 
         int Gain(float exponent, float factor) => Multiplier * (int)((MathF.Pow(progress.Level, exponent) + progress.Level) * factor);
     }

@@ -9,7 +9,7 @@ sealed class LotteryFeature : IServerFeature
 
     public void Register(Server server) => server.On<c2gs_holidygift_lottery>((session, request) =>
     {
-        if (ActivityDefManager.GetDataByID(request.id) is not { m_detailType: PrizeRules.Lottery } wheel)
+        if (ActivityDefManager.GetDataByID(request.id) is not { Kind: Activity_Type.HolidayGift } wheel)
             return;
         Goods[] won = request.type is DrawOne or DrawTen ? Draw(session, wheel, request.type == DrawTen ? 10 : 1) : [];
         var reply = State(session, wheel);

@@ -1,11 +1,12 @@
+using static Willowgate.Tables.Activity_Type;
+
 namespace Willowgate.PracticeServer;
 
 /// For each kind of reward activity: when a prize is due, what it costs, and how its state reaches the client.
 static class PrizeRules
 {
-    public const int NewServerLogin = 1, Online = 4, FirstEquip = 54, FirstKill = 56, Rebate = 51, Bowl = 52, SignIn = 58, Offer = 59,
-        Lottery = 120;
-    public const int Exchange = 28, LevelRace = 140, DailyPacks = 202;
+    /// Activities whose ids are the numbers of their kinds.
+    public const int Rebate = (int)TopUpRebateRushValTable, Bowl = (int)TreasureBowlTable;
 
     /// The client counts online time in whole seconds of another clock.
     const int OnlineTolerance = 2;
@@ -13,69 +14,89 @@ static class PrizeRules
     public sealed record Rule(Func<Prize, bool> IsDue)
     {
         public Func<Prize, Goods[]> Cost { get; init; } = static _ => [];
-        public Func<Session, List<Prize>, (int, long)[]> Values { get; init; } = static (_, _) => [];
+        public Func<Session, List<Prize>, (PlayerValue, long)[]> Values { get; init; } = static (_, _) => [];
         public Func<Session, ActivityDef, List<Prize>, IMessage>? Message { get; init; }
     }
 
     /// How many of each prize with a stock all roles together have taken.
     sealed class Stock : Dictionary<int, int>;
 
-    static readonly Dictionary<int, Rule> s_rules = new()
+    static readonly Dictionary<Activity_Type, Rule> s_rules = new()
     {
-        [NewServerLogin] = new(static prize => prize.Index <= prize.Book.LoginDays.Max)
+        [NewServiceLogin] = new(static prize => prize.Index <= prize.Book.LoginDays.Max)
         {
             Cost = static prize => prize.Book.LoginDays.Contains(prize.Index) ? [] : [new(Purse.Gold, MakeUpPrice(prize.Index))],
-            Values = static (_, all) => [(22, Mask(all, prize => prize.Book.LoginDays.Contains(prize.Index))), (23, Claimed(all))],
+            Values = static (_, all) =>
+            [
+                (PlayerValue.NewServerDays, Mask(all, prize => prize.Book.LoginDays.Contains(prize.Index))),
+                (PlayerValue.NewServerPrizes, Claimed(all)),
+            ],
         },
-        [2] = new(HasLevel) { Values = ClaimedAs(24) },
-        [5] = new(static prize => prize.Session.Of<Progress>().Power >= prize.Row.m_condition) { Values = ClaimedAs(25) },
-        [17] = new(static prize => prize.Session.Of<GrowthState>().Titles.Contains(prize.Row.m_condition)) { Values = ClaimedAs(44) },
-        [35] = new(static prize =>
-            prize.Session.Of<Progress>()[Property_Type.VipLevel] >= prize.Row.m_condition)
-        { Cost = Price, Values = ClaimedAs(86) },
-        [Online] = Counted(static book => book.OnlineSeconds, 51, 52, OnlineTolerance),
-        [11] = Counted(static book => book.LoginDays.Count, 61, 62),
-        [16] = Counted(static book => book.GoldSpent, 64, 67),
-        [23] = Counted(static book => book.RechargedToday, 73, 74),
-        [14] = new(static prize => prize.Book.LargestRecharge >= prize.Row.m_condition)
+        [UpgradeLevel] = new(HasLevel) { Values = ClaimedAs(PlayerValue.LevelPrizes) },
+        [Fighting] = new(static prize => prize.Session.Of<Progress>().Power >= prize.Row.m_condition)
         {
-            Values = static (_, all) => [(63, Mask(all, IsDue)), (65, Claimed(all))],
+            Values = ClaimedAs(PlayerValue.PowerPrizes),
         },
-        [15] = Recorded(static book => book.Recharged),
-        [45] = Recorded(static book => book.RechargedToday),
-        [38] = new(static prize => prize.Index <= prize.Book.LoginDays.Count)
+        [Title] = new(static prize => prize.Session.Of<GrowthState>().Titles.Contains(prize.Row.m_condition))
+        {
+            Values = ClaimedAs(PlayerValue.TitlePrizes),
+        },
+        [VipDiscount] = new(static prize => prize.Session.Of<Progress>()[Property_Type.VipLevel] >= prize.Row.m_condition)
+        {
+            Cost = Price, Values = ClaimedAs(PlayerValue.VipOffers),
+        },
+        [Activity_Type.Online] =
+            Counted(static book => book.OnlineSeconds, PlayerValue.OnlineSeconds, PlayerValue.OnlinePrizes, OnlineTolerance),
+        [LoginGift] = Counted(static book => book.LoginDays.Count, PlayerValue.LoginDays, PlayerValue.LoginPrizes),
+        [TotalExpend] = Counted(static book => book.GoldSpent, PlayerValue.GoldSpent, PlayerValue.SpendingPrizes),
+        [DailyRushValCheck] =
+            Counted(static book => book.RechargedToday, PlayerValue.RechargedToday, PlayerValue.DailyRechargePrizes),
+        [SingleRushValCheck] = new(static prize => prize.Book.LargestRecharge >= prize.Row.m_condition)
+        {
+            Values = static (_, all) =>
+                [(PlayerValue.LargestRechargeReached, Mask(all, IsDue)), (PlayerValue.LargestRechargePrizes, Claimed(all))],
+        },
+        [TotalRushValCheck] = Recorded(static book => book.Recharged),
+        [DailyTotalCheck] = Recorded(static book => book.RechargedToday),
+        [HighAward] = new(static prize => prize.Index <= prize.Book.LoginDays.Count)
         {
             Values = static (session, all) =>
-                [(46, Claimed(all) >> 1), (78, Math.Min(session.Of<RewardBook>().LoginDays.Count, all.Count))],
+            [
+                (PlayerValue.SevenDayPrizes, Claimed(all) >> 1),
+                (PlayerValue.SevenDayDays, Math.Min(session.Of<RewardBook>().LoginDays.Count, all.Count)),
+            ],
         },
-        [36] = Fund(HasLevel),
-        [100] = Fund(static prize => prize.Book.LoginDays.Count >= prize.Row.m_condition),
-        [101] = Fund(static prize => prize.Session.Of<GrowthState>().Rebirth >= prize.Row.m_condition),
+        [GrowthFund] = Fund(HasLevel),
+        [Financial] = Fund(static prize => prize.Book.LoginDays.Count >= prize.Row.m_condition),
+        [Reincation] = Fund(static prize => prize.Session.Of<GrowthState>().Rebirth >= prize.Row.m_condition),
         [FirstEquip] = new(static prize => prize.Book.Firsts.Contains((DeedKind.Wore, prize.Row.m_condition))) { Message = StatesByRow },
         [FirstKill] = new(static prize => prize.Book.Firsts.Contains((DeedKind.Killed, prize.Row.m_condition))) { Message = StatesByRow },
-        [LevelRace] = new(static prize => HasLevel(prize) && Left(prize) > 0) { Message = StatesByRow },
+        [LevelCompetition] = new(static prize => HasLevel(prize) && Left(prize) > 0) { Message = StatesByRow },
         [Exchange] = new(static _ => true) { Cost = static prize => Goods.Parse(prize.Row.m_srcItems) },
-        [Offer] = new(static prize => prize.Row.m_param1 != 0) { Cost = Price, Message = Purchases },
-        [DailyPacks] = new(static prize => prize.Row.m_param1 == 0 || IsWholePage(prize))
+        [SpecialPreferential] = new(static prize => prize.Row.m_param1 != 0) { Cost = Price, Message = Purchases },
+        [BuyEverDay] = new(static prize => prize.Row.m_param1 == 0 || IsWholePage(prize))
         {
             Cost = static prize => [new(Purse.Gold, prize.Row.m_param2)],
-            Values = static (_, all) => [(10, Claimed(all) >> 1)],
+            Values = static (_, all) => [(PlayerValue.DailyPacks, Claimed(all) >> 1)],
         },
-        [Lottery] = new(static prize => prize.Book.Scores.GetValueOrDefault(prize.Activity.m_iD) >= prize.Row.m_condition),
-        [Bowl] = new(static prize => prize.Book.Bowl > 0 && prize.Session.Server.Activities.HasEnded(prize.Activity.m_iD))
+        [HolidayGift] = new(static prize => prize.Book.Scores.GetValueOrDefault(prize.Activity.m_iD) >= prize.Row.m_condition),
+        [TreasureBowlTable] = new(static prize => prize.Book.Bowl > 0 && prize.Session.Server.Activities.HasEnded(prize.Activity.m_iD))
         {
             Message = static (session, _, all) => new gs2c_treasure_bowl_init { gold = session.Of<RewardBook>().Bowl, flag = all[0].Taken },
         },
-        [Rebate] = new(static _ => false) { Values = static (session, _) => [(90, session.Of<RewardBook>().Rebates)] },
-        [SignIn] = new(static _ => false) { Values = static (session, _) => SignInFeature.Values(session) },
+        [TopUpRebateRushValTable] = new(static _ => false)
+        {
+            Values = static (session, _) => [(PlayerValue.Rebates, session.Of<RewardBook>().Rebates)],
+        },
+        [DaySign] = new(static _ => false) { Values = static (session, _) => SignInFeature.Values(session) },
     };
 
-    public static Rule? Of(ActivityDef activity) => s_rules.GetValueOrDefault(activity.m_detailType);
+    public static Rule? Of(ActivityDef activity) => s_rules.GetValueOrDefault(activity.Kind);
 
     public static bool IsDue(Prize prize) => Of(prize.Activity)?.IsDue(prize) == true;
 
     public static bool IsUsedUp(Prize prize) =>
-        prize.Taken >= (prize.Activity.m_detailType is Exchange or Offer ? Math.Max(prize.Row.m_totalLimit, 1) : 1);
+        prize.Taken >= (prize.Activity.Kind is Exchange or SpecialPreferential ? Math.Max(prize.Row.m_totalLimit, 1) : 1);
 
     public static int StateOf(Prize prize) => IsUsedUp(prize) ? Prize.Yet : IsDue(prize) ? Prize.Can : Prize.Not;
 
@@ -88,7 +109,7 @@ static class PrizeRules
     public static void Take(Prize prize)
     {
         prize.Taken++;
-        if (prize.Activity.m_detailType == LevelRace)
+        if (prize.Activity.Kind == LevelCompetition)
             prize.Session.Server.Shared<Stock>()[prize.Row.m_id] = prize.Row.m_totalLimit - Left(prize) + 1;
     }
 
@@ -103,9 +124,9 @@ static class PrizeRules
             session.Send(message(session, activity, all));
     }
 
-    public static void Report(Session session, params int[] kinds)
+    public static void Report(Session session, params Activity_Type[] kinds)
     {
-        foreach (var activity in ActivityDefManager.data.Values.Where(row => kinds.Contains(row.m_detailType)))
+        foreach (var activity in ActivityDefManager.data.Values.Where(row => kinds.Contains(row.Kind)))
             Report(session, activity);
     }
 
@@ -114,16 +135,16 @@ static class PrizeRules
     static int Left(Prize prize) => prize.Row.m_totalLimit - prize.Session.Server.Shared<Stock>().GetValueOrDefault(prize.Row.m_id);
     static long Mask(List<Prize> all, Func<Prize, bool> isSet) => all.Where(isSet).Sum(prize => 1L << prize.Index);
     static long Claimed(List<Prize> all) => Mask(all, IsUsedUp);
-    static Func<Session, List<Prize>, (int, long)[]> ClaimedAs(int index) => (_, all) => [(index, Claimed(all))];
+    static Func<Session, List<Prize>, (PlayerValue, long)[]> ClaimedAs(PlayerValue value) => (_, all) => [(value, Claimed(all))];
 
     static int MakeUpPrice(int day) =>
         Cells.Numbers(GlobalVariableDefManager.GetDataByID(1)!.m_repairLogin).SelectMany(entry => entry).ElementAtOrDefault(day - 1);
 
     /// The count and the claimed prizes are two state values.
-    static Rule Counted(Func<RewardBook, int> count, int countIndex, int claimedIndex, int tolerance = 0) =>
+    static Rule Counted(Func<RewardBook, int> count, PlayerValue counted, PlayerValue claimed, int tolerance = 0) =>
         new(prize => count(prize.Book) + tolerance >= prize.Row.m_condition)
         {
-            Values = (session, all) => [(countIndex, count(session.Of<RewardBook>())), (claimedIndex, Claimed(all))],
+            Values = (session, all) => [(counted, count(session.Of<RewardBook>())), (claimed, Claimed(all))],
         };
 
     /// The count and all states go in a purchase record.

@@ -3,7 +3,10 @@ namespace Willowgate.PracticeServer;
 /// The two activities that pay by rank: the contest of power, and the recharge ranking.
 sealed class RankingPrizesFeature : IServerFeature
 {
-    const int PowerContest = 131, RechargeRanking = 47, Done = 0, NotDue = 2, NoRoom = 3;
+    /// The activity whose id is the number of its kind.
+    const int RechargeRanking = (int)Activity_Type.RechargeRushValRanking;
+
+    const int Done = 0, NotDue = 2, NoRoom = 3;
 
     /// What the first neighbours have recharged.
     static readonly int[] s_recharges = [1296, 648, 35, 30, 30, 24, 18, 12, 12, 6, 6, 6];
@@ -11,10 +14,10 @@ sealed class RankingPrizesFeature : IServerFeature
     public void Register(Server server)
     {
         server.Reply<c2gs_rank_reward_info, gs2c_rank_reward_info>(static (session, request) =>
-            ActivityDefManager.GetDataByID(request.id) is { m_detailType: PowerContest } activity ? Bands(session, activity) : null);
-        server.Activities.ClaimsOfKind[PowerContest] = static (session, activity, index) =>
+            ActivityDefManager.GetDataByID(request.id) is { Kind: Activity_Type.PowerContest } activity ? Bands(session, activity) : null);
+        server.Activities.ClaimsOfKind[Activity_Type.PowerContest] = static (session, activity, index) =>
             Claim(session, activity, index, ByPower(session).MyRank);
-        server.Activities.ClaimsOfKind[RechargeRanking] = static (session, activity, index) =>
+        server.Activities.ClaimsOfKind[Activity_Type.RechargeRushValRanking] = static (session, activity, index) =>
             session.Server.Activities.HasEnded(activity.m_iD) ? Claim(session, activity, index, RechargeRankOf(session)) : NotDue;
 
         server.Entered += SendRecharges;

@@ -3,17 +3,17 @@ namespace Willowgate.PracticeServer;
 /// What moves reward activities on besides claims: recharges, spending, first kills, funds, codes and the end of the level ranking.
 sealed class RewardDeedsFeature : IServerFeature
 {
-    const int BowlShare = 10, LevelRanking = 130;
+    const int BowlShare = 10;
     const string Code = "WILLOW", CodeGift = "2,100;20202,1,1;80001,5,1";
 
-    static readonly int[] s_funds = [36, 100, 101];
+    static readonly Activity_Type[] s_funds = [Activity_Type.GrowthFund, Activity_Type.Financial, Activity_Type.Reincation];
 
     public void Register(Server server)
     {
         server.Deed += OnDeed;
         server.Activities.Changed += activity =>
         {
-            if (activity.m_detailType == LevelRanking && server.Activities.SecondsLeft(activity.m_iD) == 0)
+            if (activity.Kind == Activity_Type.ReinRank && server.Activities.SecondsLeft(activity.m_iD) == 0)
                 server.Playing.ToList().ForEach(session => MailRankPrize(session, activity));
         };
         server.Ignore<c2gs_is_rushval>();
@@ -39,13 +39,13 @@ sealed class RewardDeedsFeature : IServerFeature
                 int before = book.GoldSpent / BowlShare;
                 book.GoldSpent += (int)deed.Count;
                 book.Bowl += session.Server.Activities.HasEnded(PrizeRules.Bowl) ? 0 : book.GoldSpent / BowlShare - before;
-                PrizeRules.Report(session, 16, PrizeRules.Bowl);
+                PrizeRules.Report(session, Activity_Type.TotalExpend, Activity_Type.TreasureBowlTable);
                 break;
             case DeedKind.Killed or DeedKind.Wore when book.Firsts.Add((deed.Kind, deed.Id)):
-                PrizeRules.Report(session, deed.Kind == DeedKind.Killed ? PrizeRules.FirstKill : PrizeRules.FirstEquip);
+                PrizeRules.Report(session, deed.Kind == DeedKind.Killed ? Activity_Type.FirstKill : Activity_Type.FirstEquip);
                 break;
             case DeedKind.Levelled or DeedKind.Raised:
-                PrizeRules.Report(session, [.. s_funds, PrizeRules.LevelRace]);
+                PrizeRules.Report(session, [.. s_funds, Activity_Type.LevelCompetition]);
                 break;
         }
     }
@@ -64,11 +64,12 @@ sealed class RewardDeedsFeature : IServerFeature
         book.LargestRecharge = Math.Max(book.LargestRecharge, option.m_realMoney);
         book.FreeDraws++;
         PayRebate(session, option);
-        PrizeRules.Report(session, 14, 15, 23, 45, PrizeRules.Rebate);
+        PrizeRules.Report(session, Activity_Type.SingleRushValCheck, Activity_Type.TotalRushValCheck, Activity_Type.DailyRushValCheck,
+            Activity_Type.DailyTotalCheck, Activity_Type.TopUpRebateRushValTable);
         foreach (var activity in ActivityDefManager.data.Values.Where(row => session.Server.Activities.IsOpen(row.m_iD)))
-            if (activity.m_detailType == PrizeRules.Lottery)
+            if (activity.Kind == Activity_Type.HolidayGift)
                 session.Send(LotteryFeature.State(session, activity));
-            else if (activity.m_detailType is PrizeRules.Offer or PrizeRules.DailyPacks)
+            else if (activity.Kind is Activity_Type.SpecialPreferential or Activity_Type.BuyEverDay)
                 GivePacks(session, activity, option.m_id);
     }
 
@@ -87,7 +88,7 @@ sealed class RewardDeedsFeature : IServerFeature
     static void GivePacks(Session session, ActivityDef activity, int option)
     {
         int page = Array.FindIndex(Cells.Numbers(activity.m_notice), entry => entry[0] == option);
-        var packs = Prize.Of(session, activity).FindAll(pack => activity.m_detailType == PrizeRules.Offer
+        var packs = Prize.Of(session, activity).FindAll(pack => activity.Kind == Activity_Type.SpecialPreferential
             ? pack.Row.m_param1 == 0 && pack.Row.m_param2 == option
             : pack.Row.m_param1 == option || (pack.Row.m_param1 > 0 && (pack.Index - 1) / ActivitiesFeature.PacksOfPage == page));
         if (packs.Count == 0)
@@ -114,7 +115,7 @@ sealed class RewardDeedsFeature : IServerFeature
     static void BuyFund(Session session, c2gs_buy_fund request)
     {
         var funds = session.Of<RewardBook>().Funds;
-        if (session.Refusal != 0 || ActivityDefManager.GetDataByID(request.id) is not { } fund || !s_funds.Contains(fund.m_detailType)
+        if (session.Refusal != 0 || ActivityDefManager.GetDataByID(request.id) is not { } fund || !s_funds.Contains(fund.Kind)
             || !session.Server.Activities.IsOpen(request.id) || funds.Contains(request.id)
             || Cells.Numbers(fund.m_args) is not [[var vip, var price, _]])
             session.Tip("现在不能购买这项基金");

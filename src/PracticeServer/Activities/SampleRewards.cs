@@ -28,7 +28,7 @@ sealed class SampleRewards : IServerFeature
         session.Give("80001,30;80002,24;80003,4");
 
         foreach (var activity in ActivityDefManager.data.Values.Where(row =>
-            row.m_detailType is not (PrizeRules.Offer or PrizeRules.DailyPacks)))
+            row.Kind is not (Activity_Type.SpecialPreferential or Activity_Type.BuyEverDay)))
             if (Prize.Of(session, activity) is [var first, ..] && PrizeRules.IsDue(first))
                 while (!PrizeRules.IsUsedUp(first))
                     PrizeRules.Take(first);

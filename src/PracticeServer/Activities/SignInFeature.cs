@@ -14,13 +14,17 @@ sealed class SignInFeature : IServerFeature
             ? new gs2c_continue_sign_in_award { order = request.order - SerialOrder }
             : new gs2c_get_sign_in_award { order = request.order, ret_code = code });
         if (code == 0)
-            PrizeRules.Report(session, PrizeRules.SignIn);
+            PrizeRules.Report(session, Activity_Type.DaySign);
     });
 
-    public static (int, long)[] Values(Session session)
+    public static (PlayerValue, long)[] Values(Session session)
     {
         var book = session.Of<RewardBook>();
-        return [(53, book.SignedDays), (54, session.Server.LocalTime.Day), (59, CountOf(book)), (60, book.SerialRewards)];
+        return
+        [
+            (PlayerValue.SignedDays, book.SignedDays), (PlayerValue.DayOfMonth, session.Server.LocalTime.Day),
+            (PlayerValue.SignedCount, CountOf(book)), (PlayerValue.SerialRewards, book.SerialRewards),
+        ];
     }
 
     static int CountOf(RewardBook book) => BitOperations.PopCount((ulong)book.SignedDays);

@@ -4,60 +4,56 @@ namespace Willowgate.PracticeServer;
 /// They go out by rising index, which puts each mask of reached prizes before its mask of claimed ones.
 public sealed class PlayerValues : RoleState
 {
-    const int PlayerSet = 1;
-
     readonly SortedDictionary<int, long> _values = [];
 
-    public long this[int index] => _values.GetValueOrDefault(index);
+    public long this[PlayerValue index] => _values.GetValueOrDefault((int)index);
 
-    public void Set(int index, long value) => Set([(index, value)]);
+    public void Set(PlayerValue index, long value) => Set([(index, value)]);
 
     /// Several in one message.
-    public void Set(IReadOnlyList<(int Index, long Value)> values)
+    public void Set(IReadOnlyList<(PlayerValue Index, long Value)> values)
     {
         Store(values);
         if (values.Count > 0)
-            Send(Message(PlayerSet, values));
+            Send(Message(ValueSet.Player, values.Select(static pair => ((int)pair.Index, pair.Value))));
     }
 
     /// The value of a role that has none yet; it is sent at the next entering.
-    public void SetIfAbsent(int index, long value) => _values.TryAdd(index, value);
+    public void SetIfAbsent(PlayerValue index, long value) => _values.TryAdd((int)index, value);
 
-    internal static gs2c_variant_data_set Message(int set, IEnumerable<(int Index, long Value)> values)
+    internal static gs2c_variant_data_set Message(ValueSet set, IEnumerable<(int Index, long Value)> values)
     {
-        var message = new gs2c_variant_data_set { variant_type = set };
+        var message = new gs2c_variant_data_set { variant_type = (int)set };
         message.variant_list.AddRange(values.Select(pair => new variant_data { index = pair.Index, value = pair.Value }));
         return message;
     }
 
-    internal void Store(IEnumerable<(int Index, long Value)> values)
+    internal void Store(IEnumerable<(PlayerValue Index, long Value)> values)
     {
         foreach (var (index, value) in values)
-            _values[index] = value;
+            _values[(int)index] = value;
     }
 
-    internal void SendAll() => Send(Message(PlayerSet, _values.Select(pair => (pair.Key, pair.Value))));
+    internal void SendAll() => Send(Message(ValueSet.Player, _values.Select(pair => (pair.Key, pair.Value))));
 }
 
 /// The numbered state values of the whole server: kept, sent to all at once, and sent again at each entering.
 public sealed class ServerValues(Server server)
 {
-    const int ServerSet = 2, OpeningTime = 10;
-
     readonly SortedDictionary<int, long> _values = [];
 
-    public long this[int index] => _values.GetValueOrDefault(index);
+    public long this[ServerValue index] => _values.GetValueOrDefault((int)index);
 
-    public void Set(int index, long value)
+    public void Set(ServerValue index, long value)
     {
-        _values[index] = value;
+        _values[(int)index] = value;
         foreach (var session in server.Playing)
-            session.Send(PlayerValues.Message(ServerSet, [(index, value)]));
+            session.Send(PlayerValues.Message(ValueSet.Server, [((int)index, value)]));
     }
 
     /// The opening time comes first: on it the client builds its activities anew.
-    internal void SendAll(Session session) => session.Send(PlayerValues.Message(ServerSet,
-        [(OpeningTime, Server.UnixSeconds(server.OpenedOn)), .. _values.Select(pair => (pair.Key, pair.Value))]));
+    internal void SendAll(Session session) => session.Send(PlayerValues.Message(ValueSet.Server,
+        [((int)ServerValue.OpeningTime, Server.UnixSeconds(server.OpenedOn)), .. _values.Select(pair => (pair.Key, pair.Value))]));
 }
 
 public sealed partial class Server

@@ -5,7 +5,7 @@ sealed class LootFeature : IServerFeature
 {
     public const int RangeAttribute = 48;
 
-    const int AutoPickIndex = 50, SampleBonus = 1500, AllChances = 10_000;
+    const int SampleBonus = 1500, AllChances = 10_000;
 
     /// A role id that nobody has.
     const long Somebody = 1;
@@ -18,7 +18,7 @@ sealed class LootFeature : IServerFeature
         var loot = server.Shared<Loot>();
         loot.Start(server);
         server.Furnishing += Furnish;
-        server.Entering += static (session, _) => session.Of<PlayerValues>().SetIfAbsent(AutoPickIndex, 1);
+        server.Entering += static (session, _) => session.Of<PlayerValues>().SetIfAbsent(PlayerValue.AutoPick, 1);
         server.Deed += DropForKill;
         server.ItemThrownAway += (session, item) =>
         {
@@ -32,7 +32,7 @@ sealed class LootFeature : IServerFeature
             session.AnswerNpc(NpcValue.RecyclingBonus,
                 session.Of<Progress>().Attributes.GetValueOrDefault(BagFeature.RecycleBonusAttribute) / 100));
         server.OnNpcOperation(NpcOperation.SetAutoPick, static (session, content) =>
-            session.Of<PlayerValues>().Set(AutoPickIndex, content == "1" ? 1 : 0));
+            session.Of<PlayerValues>().Set(PlayerValue.AutoPick, content == "1" ? 1 : 0));
         server.Command("loot", "ITEM [PIECES] [theirs SECONDS]: loot lies three cells from the hero", DropByCommand);
         server.Command("teleport", "the hero is moved to a cell of his map", Teleport);
     }

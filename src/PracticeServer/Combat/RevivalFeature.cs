@@ -4,7 +4,7 @@ namespace Willowgate.PracticeServer;
 sealed class RevivalFeature : IServerFeature
 {
     const int ByRing = 1, ForGold = 3, InTheCity = 4, NoRing = 1, NoGold = 2;
-    const int RingPart = 32, RingCooldownIndex = 48, RingCooldownSeconds = 300, OnTheSpotMapsRow = 4;
+    const int RingPart = 32, RingCooldownSeconds = 300, OnTheSpotMapsRow = 4;
 
     /// The buff that the worn ring gives now; 0 = none.
     sealed class Ring
@@ -63,9 +63,9 @@ sealed class RevivalFeature : IServerFeature
         if (type != ByRing)
             return 0;
         long now = session.Server.TimestampAt(session.Server.Uptime) / 1000;
-        if (session.Of<Ring>().Buff == 0 || session.Of<PlayerValues>()[RingCooldownIndex] > now)
+        if (session.Of<Ring>().Buff == 0 || session.Of<PlayerValues>()[PlayerValue.RingReadyTime] > now)
             return NoRing;
-        session.Of<PlayerValues>().Set(RingCooldownIndex, now + RingCooldownSeconds);
+        session.Of<PlayerValues>().Set(PlayerValue.RingReadyTime, now + RingCooldownSeconds);
         return 0;
     }
 }

@@ -5,7 +5,7 @@ sealed class Recharges : RoleState
 {
     public const int WeekCard = 200, MonthCard = 201;
 
-    const int FirstBonusValue = 4, GiftsValue = 5, CardsValue = 70, Tiers = 3, AnyPrice = 0;
+    const int Tiers = 3, AnyPrice = 0;
 
     sealed class Card(int activity, int days)
     {
@@ -99,7 +99,8 @@ sealed class Recharges : RoleState
             _gifts |= 1L << 2 * tier;
         long cards = _cards.Select((card, place) => (card.EndDay <= Today ? 0L : card.ClaimedDay == Today ? 0b11 : 0b01) << 2 * place)
             .Sum();
-        Session.Of<PlayerValues>().Set([(FirstBonusValue, _firstBonuses), (GiftsValue, _gifts), (CardsValue, cards)]);
+        Session.Of<PlayerValues>().Set(
+            [(PlayerValue.FirstBonuses, _firstBonuses), (PlayerValue.FirstRechargeGifts, _gifts), (PlayerValue.TimeCards, cards)]);
         var days = new gs2c_time_card_info();
         days.time_card_infos.AddRange(_cards.Select(card =>
             new time_card { daily_gold = card.Row.m_iD, left_day = Math.Max(card.EndDay - Today, 0) }));

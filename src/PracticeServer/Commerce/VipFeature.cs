@@ -3,8 +3,7 @@ namespace Willowgate.PracticeServer;
 /// VIP levels and their rewards, and the claims of first-recharge gifts and time cards.
 sealed class VipFeature : IServerFeature
 {
-    const int LevelRewardType = 1, LevelRewardsValue = 17, DailyRewardsValue = 42, GuestValue = 75;
-    const int MallTimeValue = 9, FirstMallTotalValue = 21, FirstBoughtCountValue = 31, MallValues = 9;
+    const int LevelRewardType = 1, MallValues = 9;
     const string Tickets = "40000201,2", Scrolls = "90002,1;90003,1";
 
     /// The day to which the mask of taken daily rewards belongs.
@@ -15,8 +14,9 @@ sealed class VipFeature : IServerFeature
 
     public void Register(Server server)
     {
-        foreach (int index in Enumerable.Range(FirstMallTotalValue, MallValues).Append(MallTimeValue))
-            server.Values.Set(index, 0);
+        server.Values.Set(ServerValue.MallTime, 0);
+        for (int slot = 0; slot < MallValues; slot++)
+            server.Values.Set(ServerValue.MallSales + slot, 0);
         server.Furnishing += Furnish;
         server.Entering += static (session, property) =>
             (property.vip_level, property.total_gold) = (LevelOf(session), (int)session.Of<Progress>()[Property_Type.TotalTreasure]);
@@ -28,7 +28,8 @@ sealed class VipFeature : IServerFeature
             session.UnlessRefused(() => session.Of<Recharges>().ClaimGift(request.id)));
         server.On<c2gs_get_time_card_daily_gold>(static (session, request) =>
             session.UnlessRefused(() => session.Of<Recharges>().ClaimCard(request.type)));
-        server.On<c2gs_distinguished_guest>(static (session, request) => session.Of<PlayerValues>().Set(GuestValue, request.type));
+        server.On<c2gs_distinguished_guest>(static (session, request) =>
+            session.Of<PlayerValues>().Set(PlayerValue.VipService, request.type));
         server.Command("vip", "sets the hero's VIP level", static (Session session, int level) =>
         {
             CommandException.ThrowIfOutside(level, 0, VipDefManager.data.Count);
@@ -54,9 +55,13 @@ sealed class VipFeature : IServerFeature
     static void SendState(Session session)
     {
         var (values, rewards) = (session.Of<PlayerValues>(), session.Of<RewardDay>());
-        int[] kept = [LevelRewardsValue, GuestValue, .. Enumerable.Range(FirstBoughtCountValue, MallValues)];
+        PlayerValue[] kept =
+        [
+            PlayerValue.VipLevelRewards, PlayerValue.VipService,
+            .. Enumerable.Range(0, MallValues).Select(static slot => PlayerValue.MallPurchases + slot),
+        ];
         values.Set([.. kept.Select(index => (index, values[index])),
-            (DailyRewardsValue, rewards.Day == session.Server.Day ? values[DailyRewardsValue] : 0)]);
+            (PlayerValue.VipDailyRewards, rewards.Day == session.Server.Day ? values[PlayerValue.VipDailyRewards] : 0)]);
         rewards.Day = session.Server.Day;
         session.Of<Recharges>().SendState();
     }
@@ -74,7 +79,7 @@ sealed class VipFeature : IServerFeature
     static gs2c_get_vip_award? Claim(Session session, c2gs_get_vip_award request)
     {
         var values = session.Of<PlayerValues>();
-        int index = request.type == LevelRewardType ? LevelRewardsValue : DailyRewardsValue;
+        var index = request.type == LevelRewardType ? PlayerValue.VipLevelRewards : PlayerValue.VipDailyRewards;
         long bit = 1L << request.vip_level - 1;
         if (request.vip_level > LevelOf(session) || VipDefManager.GetDataByID(request.vip_level) is not { } row
             || (values[index] & bit) != 0)

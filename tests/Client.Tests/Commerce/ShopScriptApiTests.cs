@@ -65,9 +65,9 @@ public sealed class ShopScriptApiTests : ShopTest
         GatewayClient.Inst.Send(new c2gs_distinguished_guest { type = 2 });
         OnServer(session =>
         {
-            session.Of<PracticeServer.PlayerValues>().Set(39, 3);
-            session.Server.Values.Set(29, 4);
-            session.Server.Values.Set(9, 5);
+            session.Of<PracticeServer.PlayerValues>().Set((PlayerValue)39, 3);
+            session.Server.Values.Set((ServerValue)29, 4);
+            session.Server.Values.Set((ServerValue)9, 5);
         });
         Wait(0.2);
         var (vip, mall) = (VIPHelper.instance, MallManager.instance);

@@ -52,7 +52,7 @@ public class ActivityDataBase : IActivityDataBase
 
     public ActivityDef def { get; }
     public int id => def.m_iD;
-    public Activity_Type type => (Activity_Type)def.m_detailType;
+    public Activity_Type type => def.Kind;
     public int tabType => def.m_type;
     public int order => def.m_order;
     public int level => def.m_level;

@@ -2,18 +2,6 @@ namespace Willowgate;
 
 public enum ActivityState_Type { Open = 1, Close }
 
-/// The kind of an activity: `m_detailType` of its row.
-public enum Activity_Type
-{
-    None, NewServiceLogin, UpgradeLevel, HeavenChest, Online, Fighting, Wing, CDKey, Feast, Fam, MonsterSiege, LoginGift, LevelGift,
-    SingleRushValCheck = 14, TotalRushValCheck, TotalExpend, Title, DailyRushValCheck = 23, DailyExpend, Exchange = 28, VipDiscount = 35,
-    GrowthFund, HighAward = 38, DiscountMall = 42, DailyTotalCheck = 45, CdKeyRushVal, RechargeRushValRanking, TopUpRebateRushValTable = 51,
-    TreasureBowlTable, FlashSaleTable, FirstEquip, Donation, FirstKill, CopyMap, DaySign, SpecialPreferential, ForThePlace, Worship = 62,
-    UndergroundIndiana, StoneTombIndiana, WorldBoss, GivingDeer, AreaBrawl, LonePioneer, MidnightBoss, KFWorship = 72, Financial = 100,
-    Reincation, HolidayGift = 120, ReinRank = 130, LevelCompetition = 140, WangZheDianFeng1 = 150, WangZheDianFeng2 = 160, WeekCard = 200,
-    MonthCard, BuyEverDay,
-}
-
 /// The tab in which an activity is listed: `m_type` of its row.
 public static class ActivityTab_Type
 {

@@ -1,4 +1,4 @@
-using static Willowgate.Activity_Type;
+using static Willowgate.Tables.Activity_Type;
 using Panels = Willowgate.ActivityPanel_Type;
 
 namespace Willowgate;
@@ -6,10 +6,6 @@ namespace Willowgate;
 /// What each kind of activity is made of. A kind that is not here is built by the script `ActivityDataBase`.
 public sealed class ActivityKinds : SingleInstance<ActivityKinds>
 {
-    /// Daily activities that have no name in `Activity_Type`.
-    const Activity_Type NightBattle = (Activity_Type)73, EscapeTrial = (Activity_Type)74, CastleWar = (Activity_Type)75,
-        CrossServerBoss = (Activity_Type)76, CrossServerBrawl = (Activity_Type)79;
-
     /// What a row states holds for every class of the kind; what it leaves out, the class decides.
     sealed record Kind(Activity_Type[] Types, Func<ActivityDef, ActivityDataBase> Make, int? Panel = null, bool Countdown = false)
     {
@@ -60,9 +56,8 @@ public sealed class ActivityKinds : SingleInstance<ActivityKinds>
         new([Activity_Type.Feast, MonsterSiege], DailyUsual, Countdown: true),
         new([CopyMap], DailyUsual),
         new([Worship, UndergroundIndiana, StoneTombIndiana, Activity_Type.WorldBoss, GivingDeer, AreaBrawl, LonePioneer, MidnightBoss,
-            KFWorship,
-            NightBattle, EscapeTrial, CastleWar, CrossServerBoss, CrossServerBrawl], static def => new DreamlandActivityData(def),
-                Panels.DailyNormal),
+            KFWorship, NightBattle, EscapeTrial, Activity_Type.CastleWar, CrossServerBoss, CrossServerBrawl],
+            static def => new DreamlandActivityData(def), Panels.DailyNormal),
     }.SelectMany(static kind => kind.Types, static (kind, type) => (type, kind)).ToDictionary();
 
     readonly Dictionary<Activity_Type, Func<ActivityDef, ActivityDataBase>> _owned = [];
@@ -73,7 +68,7 @@ public sealed class ActivityKinds : SingleInstance<ActivityKinds>
     /// Null for a kind that nobody knows.
     internal static ActivityDataBase? Make(ActivityDef def)
     {
-        var owner = instance._owned.GetValueOrDefault((Activity_Type)def.m_detailType);
+        var owner = instance._owned.GetValueOrDefault(def.Kind);
         if (KindOf(def) is not { } kind)
             return owner?.Invoke(def);
         var record = (owner ?? kind.Make)(def);
@@ -84,7 +79,7 @@ public sealed class ActivityKinds : SingleInstance<ActivityKinds>
         return record;
     }
 
-    static Kind? KindOf(ActivityDef def) => (Activity_Type)def.m_detailType switch
+    static Kind? KindOf(ActivityDef def) => def.Kind switch
     {
         SpecialPreferential when ActivityIds.IsBuyLimit(def.m_iD) => s_limitedPurchase,
         SpecialPreferential when ActivityIds.IsTeHui(def.m_iD) && def.m_iD != CONST.SponsorshipPackageId => s_specialOffer,

@@ -1,4 +1,4 @@
-using static Willowgate.Activity_Type;
+using static Willowgate.Tables.Activity_Type;
 using static Willowgate.ActivityPrizeState_Type;
 
 namespace Willowgate;

@@ -3,13 +3,16 @@ namespace Willowgate;
 /// The numbers that the server keeps for the player and for all, and who takes each of them. Features register in `IFeature.Register`.
 public sealed class StateValues : SingleInstance<StateValues>
 {
-    public const int Player = 1, Server = 2;
+    public const int Player = (int)ValueSet.Player, Server = (int)ValueSet.Server;
 
     readonly Dictionary<(int Set, int Index), Action<long>> _takers = [];
 
     /// Several takers of one value run in the order of their registration.
-    public static void On(int set, int index, Action<long> take) =>
-        instance._takers[(set, index)] = instance._takers.GetValueOrDefault((set, index)) + take;
+    public static void On(PlayerValue index, Action<long> take) => On((Player, (int)index), take);
+    public static void On(ServerValue index, Action<long> take) => On((Server, (int)index), take);
+
+    static void On((int Set, int Index) value, Action<long> take) =>
+        instance._takers[value] = instance._takers.GetValueOrDefault(value) + take;
 
     public static bool IsTaken(int set, int index) => instance._takers.ContainsKey((set, index));
 

@@ -61,15 +61,13 @@ static class ActivityMapMessages
 
 sealed class ActivitiesMapFeature : IFeature
 {
-    const int FeastExperience = 27, FeastCoins = 28;
-
     static ActivityMapState State => ActivityMapState.instance;
 
     public void Register()
     {
         ActivityKinds.Own(Activity_Type.Feast, static def => new FeastActivityData(def, Helpers.globalVariable ?? new()));
-        StateValues.On(StateValues.Player, FeastCoins, static value => FeastActivityData.Current?.gold = (int)value);
-        StateValues.On(StateValues.Player, FeastExperience, static value =>
+        StateValues.On(PlayerValue.FeastCoins, static value => FeastActivityData.Current?.gold = (int)value);
+        StateValues.On(PlayerValue.FeastExperience, static value =>
         {
             FeastActivityData.Current?.exp = (int)value;
             UIEventManager.instance.OnEvent(UIEventEnum.FeastChanged);
