@@ -8,6 +8,14 @@ public static partial class ItemDefManager
     public static string NameOf(int id) => GetDataByID(id) is { m_name.Length: > 0 } item ? item.m_name : $"{id}";
 }
 
+public static class ItemRows
+{
+    extension(ItemDef row)
+    {
+        public ItemUse_Type Use => (ItemUse_Type)row.m_usetype;
+    }
+}
+
 public sealed partial class Equip_starDef
 {
     public IReadOnlyDictionary<int, (int count, int bind)> GetCost() => Cells.Cost(m_cost_item1);

@@ -6,9 +6,6 @@ public static class HeroStages
     /// Delay after a map change before a cross-map route continues.
     const float ResumeDelaySeconds = 0.5f;
 
-    /// The `UseType` of a teleport to an enemy, who may be on another line.
-    const int ToEnemy = 5;
-
     /// Once, at the start of the game.
     public static void Register()
     {
@@ -51,7 +48,8 @@ public static class HeroStages
     {
         var hero = AutoRealize.instance;
         var request = new c2gs_transfer_shoes { map_data_id = target.Map, use_type = hero.UseType, use_id = hero.UseId };
-        if (hero.UseType == ToEnemy)
+        // He may be on another line.
+        if (hero.UseType == (int)FlightReason.ToEnemy)
             request.line_id = MapVisits.instance.EnemysLine;
         (hero.UseType, hero.UseId) = (0, 0);
         return request;

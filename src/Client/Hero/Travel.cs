@@ -5,10 +5,6 @@ public sealed class Travel : RoleStore<Travel>
 {
     public const int ShoeItem = 40000004;
 
-    /// The use types of a route are 1 to 4, the last one that of a task's; the others: to a summoned boss, to another map, to a cell of
-    /// the map window.
-    public const int ForTask = 4, ToBoss = 7, ToMap = 8, ToCell = 11;
-
     const float TimeoutSeconds = 5;
     const int NoShoeText = 10061, LevelText = 940601;
     const string TimeoutTip = "传送没有响应，请稍后再试";
@@ -31,23 +27,23 @@ public sealed class Travel : RoleStore<Travel>
 
     /// `x` and `y` are a cell; 0, 0 lets the server choose. False when the hero is dead, is already teleporting, or is below the map's
     /// level.
-    public static bool Fly(int map, int x, int y, int useType, int useId = 0, int line = 0)
+    public static bool Fly(int map, int x, int y, FlightReason reason, int useId = 0, int line = 0)
     {
         if (SentRequests.IsBlocked(static request => request is c2gs_pre_transfer_shoes) || IsPending
             || MainCharacter.instance?.controller is not { mDead: false } hero || !CheckLevel(map))
             return false;
-        if (useType != ForTask)
+        if (reason != FlightReason.Task)
             HeroOrder.RaiseGivenByPlayer();
         var auto = AutoRealize.instance;
         auto.CloseReset();
         hero.Stop(-1, -1);
-        (auto.UseType, auto.UseId) = (useType, useId);
+        (auto.UseType, auto.UseId) = ((int)reason, useId);
         // Only the teleports along a route carry their cell in wire units.
-        if (useType is >= 1 and <= 4)
+        if (reason is > 0 and <= FlightReason.Task)
             Vector3SCChange.C2S(x, 0, y, out x, out y, out _);
         if (!GatewayClient.Inst.Send(new c2gs_pre_transfer_shoes
         {
-            map_data_id = map, x = x, y = y, use_type = useType, use_id = useId,
+            map_data_id = map, x = x, y = y, use_type = (int)reason, use_id = useId,
             line_id = line
         }))
             return false;

@@ -98,7 +98,7 @@ public sealed class Buffs : RoleState
 /// Buffs by typed command, slow potions, and the slow return of health and mana.
 sealed class BuffsFeature : IServerFeature
 {
-    const int SlowPotion = 3, PotionSips = 4;
+    const int PotionSips = 4;
     const double SipSeconds = 1, RecoverSeconds = 3, RestSeconds = 10;
 
     /// Nothing returns by itself until then: after a blow, or a typed value.
@@ -113,7 +113,7 @@ sealed class BuffsFeature : IServerFeature
     public void Register(Server server)
     {
         server.Entering += static (session, property) => property.buffs.AddRange(session.Of<Buffs>().Records);
-        server.OnUseItem(SlowPotion, Drink);
+        server.OnUseItem(ItemUse_Type.SlowPotion, Drink);
         server.Every(RecoverSeconds, () =>
         {
             foreach (var session in server.Playing.Where(session =>

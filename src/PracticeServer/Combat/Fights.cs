@@ -5,10 +5,11 @@ sealed partial class Fights
 {
     const int CriticalOdds = 10, DodgeOdds = 20, CriticalPercent = 180, RagingFirePercent = 120, MaxWardPercent = 80,
         PercentPerBlessing = 8;
-    const int DefenceId = 12, PushCells = 2, WhirlwindFamily = 1105, IceSpikeFamily = 1204;
+    const int DefenceId = (int)Attribute_Type.Phy_Defen, PushCells = 2, WhirlwindFamily = 1105, IceSpikeFamily = 1204;
 
     /// Attributes in ten-thousandths.
-    const int IgnoreDefenceId = 20, LeechId = 22, CriticalChanceId = 26, CriticalDamageId = 27, Whole = 10_000;
+    const int IgnoreDefenceId = (int)Attribute_Type.DefenOverLook, LeechId = (int)Attribute_Type.SuckBlood,
+        CriticalChanceId = (int)Attribute_Type.CRI, CriticalDamageId = (int)Attribute_Type.CriticalHit, Whole = 10_000;
     const double PushSeconds = 0.6, PlayerReviveSeconds = 5, RoleFlinchPauseSeconds = 3;
 
     /// Other dice give another course of all fights.

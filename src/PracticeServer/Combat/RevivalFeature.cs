@@ -4,7 +4,7 @@ namespace Willowgate.PracticeServer;
 sealed class RevivalFeature : IServerFeature
 {
     const int ByRing = 1, ForGold = 3, InTheCity = 4, NoRing = 1, NoGold = 2;
-    const int RingPart = 32, RingCooldownSeconds = 300, OnTheSpotMapsRow = 4;
+    const int RingPart = (int)EquipPart.FuHuoKing, RingCooldownSeconds = 300, OnTheSpotMapsRow = 4;
 
     /// The buff that the worn ring gives now; 0 = none.
     sealed class Ring

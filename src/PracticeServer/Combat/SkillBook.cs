@@ -96,7 +96,7 @@ public sealed class SkillBook : RoleState
 /// Learning, raising and arranging skills.
 sealed class SkillsFeature : IServerFeature
 {
-    const int Refused = 1, Raised = 2, BookUse = 2, TornPage = 30001, SamplePages = 50;
+    const int Refused = 1, Raised = 2, TornPage = 30001, SamplePages = 50;
 
     public void Register(Server server)
     {
@@ -122,7 +122,7 @@ sealed class SkillsFeature : IServerFeature
             if (session.Of<SkillBook>().Find((int)request.skil_id) is { } entry)
                 session.Of<SkillBook>().SetLocked(entry, request.skil_state == 1);
         });
-        server.OnUseItem(BookUse, Read);
+        server.OnUseItem(ItemUse_Type.SkillBook, Read);
         server.Command("learn", "the hero learns the skill with that id", static (Session session, int skill) =>
             session.Of<SkillBook>().Teach(SkillDefManager.GetDataByID(skill) ?? throw new CommandException($"there is no skill {skill}")));
         server.Command("lock", "locks a skill of the hero, or unlocks it", static (Session session, int skill) =>
@@ -146,7 +146,8 @@ sealed class SkillsFeature : IServerFeature
     {
         if (sample == SampleRole.New)
             return;
-        var fromBooks = ItemDefManager.data.Values.Where(item => item.m_usetype == BookUse && item.m_usecareer == session.Of<Role>().Career)
+        var fromBooks = ItemDefManager.data.Values
+            .Where(item => item.Use == ItemUse_Type.SkillBook && item.m_usecareer == session.Of<Role>().Career)
             .Select(item => SkillDefManager.GetDataByID(item.m_param1)).OfType<SkillDef>()
             // The bar has fewer buttons than a taoist has skills: one that auto-fight never casts can do without.
             .OrderBy(static row => row.m_sill_priority < 0);

@@ -8,7 +8,7 @@ namespace Willowgate.PracticeServer;
 sealed class PaymentFeature : IServerFeature
 {
     const string PagePath = "/pay", PageMode = "page", InsideMode = "inside", ClosedMode = "closed";
-    const int Closed = 0, Inside = 3, DoubleScroll = 90, SignLength = 32, Forbidden = 403;
+    const int Closed = 0, Inside = 3, SignLength = 32, Forbidden = 403;
 
     sealed record Order(int Id, string Sign, RushValDef Option, Recharges Payer)
     {
@@ -24,7 +24,7 @@ sealed class PaymentFeature : IServerFeature
         server.On<c2gs_rushval>((session, request) => Place(session, request.rushval_id));
         server.On<c2gs_rushval_buy>((session, request) => session.UnlessRefused(() => BuyInside(session, request.id)));
         server.On<c2gs_get_rushval>(static (session, _) => session.Of<Recharges>().Deliver());
-        server.OnUseItem(DoubleScroll, static use => use.Session.Of<Recharges>().AddDouble(use.Row.m_param4, use.Count));
+        server.OnUseItem(ItemUse_Type.DoubleRecharge, static use => use.Session.Of<Recharges>().AddDouble(use.Row.m_param4, use.Count));
         server.Http(PagePath, ServePage);
         server.Command("pay", "settles the last open order", () =>
             Settle(_orders.FindLast(order => order.IsOpen) ?? throw new CommandException("no order is open")));

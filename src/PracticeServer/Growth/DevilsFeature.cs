@@ -32,16 +32,17 @@ sealed class DevilsFeature : IServerFeature
     public static void Recount(Session session)
     {
         const int MaxHealth = (int)Attribute_Type.Max_Health;
-        const int IgnoreDefence = 20, Leech = 22, CriticalDamage = 27, LowerAttack = 96, UpperAttack = 97, OnePercent = 100;
+        const int IgnoreDefence = (int)Attribute_Type.DefenOverLook, Leech = (int)Attribute_Type.SuckBlood,
+            CriticalDamage = (int)Attribute_Type.CriticalHit, OnePercent = 100;
         int[] levels = session.Of<GrowthState>().DevilLevels;
         int[][] milestones = Cells.Numbers(GlobalVariableDefManager.GetDataByID(1)?.m_shenmo ?? "", least: 3);
         var progress = session.Of<Progress>();
         progress.SetBonus("devils",
             (Leech, levels[0] * OnePercent), (CriticalDamage, levels[1] * 2 * OnePercent), (IgnoreDefence, levels[4] * 2 * OnePercent),
-            (LowerAttack, milestones.ElementAtOrDefault(levels.Min() - 1)?[1] ?? 0),
-            (UpperAttack, milestones.ElementAtOrDefault(levels.Max() - 1)?[2] ?? 0),
+            (Progress.AnyLowerAttackId, milestones.ElementAtOrDefault(levels.Min() - 1)?[1] ?? 0),
+            (Progress.AnyUpperAttackId, milestones.ElementAtOrDefault(levels.Max() - 1)?[2] ?? 0),
             (MaxHealth, session.Of<Great>().Level * HealthPerLevel));
-        var attacks = Enumerable.Range(6, 6).Select(id => (id, (double)levels[2]));
+        var attacks = Progress.AttackIds.Select(id => (id, (double)levels[2]));
         progress.SetPercentBonus("devils", attacks.Append((MaxHealth, levels[3] * 2)));
     }
 

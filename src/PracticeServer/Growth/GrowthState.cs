@@ -66,7 +66,7 @@ public sealed class GrowthState
     /// Adds what is seen of this to a player who comes into sight.
     public void Describe(gs2c_look_info_player look)
     {
-        const int RankEntry = 8, CompanionEntry = 19;
+        const int RankEntry = (int)GradeEntry.Rank, CompanionEntry = (int)GradeEntry.Companion;
         (look.reinLev, look.titleid) = (Rebirth, WornTitle);
         look.grade.RemoveAll(entry => entry.id is RankEntry or CompanionEntry);
         look.grade.AddRange([new() { id = RankEntry, value = Rank }, new() { id = CompanionEntry, value = Companion }]);

@@ -4,8 +4,7 @@ namespace Willowgate.PracticeServer;
 sealed class LaddersFeature : IServerFeature
 {
     const int InnerPower = 26, FirstSoul = 35, LastSoul = 46, FirstRefine = 51, Souls = 4, AdoptRow = -1;
-    const int BlessingUse = 41;
-    const int RowEntry = 0, RankEntry = 8, BlessingEntry = 18, TitledRank = 2, RankTitle = 1;
+    const int TitledRank = 2, RankTitle = 1;
 
     GrowthRules _rules = null!;
 
@@ -22,7 +21,7 @@ sealed class LaddersFeature : IServerFeature
         server.OnNpcOperation(NpcOperation.RefineSoul, (session, content) => RefineSoul(session, GrowthRules.Numbers(content)));
         server.On<c2gs_get_binhun_xilain>(static (session, request) => session.Send(RefinedOf(session, request.type)));
         server.On<c2gs_zhuan_sheng>(RaiseRebirthOrRank);
-        server.OnUseItem(BlessingUse, Bless);
+        server.OnUseItem(ItemUse_Type.Blessing, Bless);
         server.DayBegan += ReduceBlessing;
 
         server.Command("grow", "sets the level of a growth line, by its function id, or of \"rebirth\" or \"rank\"", Grow);
@@ -41,8 +40,9 @@ sealed class LaddersFeature : IServerFeature
     {
         var state = session.Of<GrowthState>();
         property.reinLev = state.Rebirth;
-        property.grade.AddRange(state.Rows.Values.Select(row => new properity { id = RowEntry, value = row }));
-        property.grade.AddRange([new() { id = RankEntry, value = state.Rank }, new() { id = BlessingEntry, value = state.Blessing }]);
+        property.grade.AddRange(state.Rows.Values.Select(row => new properity { id = (int)GradeEntry.ServiceRow, value = row }));
+        property.grade.AddRange(
+            [new() { id = (int)GradeEntry.Rank, value = state.Rank }, new() { id = (int)GradeEntry.Blessing, value = state.Blessing }]);
     }
 
     static int StageOf(Session session, int soul) => session.Of<GrowthState>().LevelOf(FirstSoul + (soul - 1) * 3);

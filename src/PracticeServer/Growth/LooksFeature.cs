@@ -3,8 +3,8 @@ namespace Willowgate.PracticeServer;
 /// Wings, mounts and worn looks.
 sealed class LooksFeature : IServerFeature
 {
-    const int WingType = 1, MountType = 2, FirstWings = 100, FirstMount = 1000, OwnedMountEntry = 12, RiddenMountEntry = 13;
-    const int ClothesPart = 33, WeaponPart = 35, Suit = 3;
+    const int WingType = 1, MountType = 2, FirstWings = 100, FirstMount = 1000;
+    const int ClothesPart = (int)EquipPart.Fashion, WeaponPart = (int)EquipPart.fashionWeapon, Suit = 3;
 
     sealed class WornSuit
     {
@@ -52,8 +52,8 @@ sealed class LooksFeature : IServerFeature
     {
         var state = session.Of<GrowthState>();
         (property.wing, property.wing_value) = (state.Wings, state.ShownWings);
-        property.grade.AddRange([new() { id = OwnedMountEntry, value = state.Mount },
-            new() { id = RiddenMountEntry, value = state.RiddenMount }]);
+        property.grade.AddRange([new() { id = (int)GradeEntry.Mount, value = state.Mount },
+            new() { id = (int)GradeEntry.RiddenMount, value = state.RiddenMount }]);
         if (state.RiddenMount > 0)
             property.speed = MovementFeature.SetMount(session, state.RiddenMount);
     }

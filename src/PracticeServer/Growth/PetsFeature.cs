@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// Holy pets and summoned beasts.
 sealed class PetsFeature : IServerFeature
 {
-    const int HolyPetUse = 42, CompanionEntry = 19, Taoist = 3;
+    const int Taoist = 3;
     const int PetLimitAttribute = (int)Attribute_Type.Pet_Limit, PickRangePerPet = 1;
     const int FirstBeast = 40001, Fox = 40021, Kirin = 40023, NeighbourWithBeast = 2, NeighboursBeast = 40003;
 
@@ -28,7 +28,7 @@ sealed class PetsFeature : IServerFeature
         };
         server.Entering += static (session, property) =>
         {
-            property.grade.Add(new() { id = CompanionEntry, value = session.Of<GrowthState>().Companion });
+            property.grade.Add(new() { id = (int)GradeEntry.Companion, value = session.Of<GrowthState>().Companion });
             property.base_properity.Add(new() { id = PetLimitAttribute, value = session.Of<Role>().Career == Taoist ? 1 : 0 });
         };
         server.Entered += static session => session.Send(new gs2c_init_lingshou_info());
@@ -37,7 +37,7 @@ sealed class PetsFeature : IServerFeature
         server.Every(1, () => GiveNeighbourHisBeast(server));
         server.OnNpcOperation(NpcOperation.SummonHolyPet, static (session, content) =>
             Follow(session, GrowthRules.Numbers(content).FirstOrDefault()));
-        server.OnUseItem(HolyPetUse, static use => use.Session.Of<Buffs>().Has(use.Row.m_param1)
+        server.OnUseItem(ItemUse_Type.HolyPet, static use => use.Session.Of<Buffs>().Has(use.Row.m_param1)
             ? use.Refuse("已经拥有这只圣宠")
             : GiveHolyPet(use.Session, use.Row.m_param1));
         server.Shared<Fights>().Summoning += static (session, skill) =>

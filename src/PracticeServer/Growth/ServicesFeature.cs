@@ -9,7 +9,7 @@ sealed class CastleDonations
 /// What the town's NPCs do for gold.
 sealed class ServicesFeature : IServerFeature
 {
-    const int RageEntry = 10, CastleCoins = 20000, RageTitle = 11;
+    const int CastleCoins = 20000, RageTitle = 11;
 
     static readonly Goods s_exchanged = new(40015, 80);
 
@@ -27,7 +27,7 @@ sealed class ServicesFeature : IServerFeature
     public void Register(Server server)
     {
         server.Entering += static (session, property) =>
-            property.grade.Add(new() { id = RageEntry, value = session.Of<GrowthState>().HasRage ? 1 : 0 });
+            property.grade.Add(new() { id = (int)GradeEntry.Rage, value = session.Of<GrowthState>().HasRage ? 1 : 0 });
         server.OnNpcOperation(NpcOperation.ExchangeGold, static (session, _) => ExchangeGold(session));
         server.OnNpcOperation(NpcOperation.BuyRage, static (session, _) => OpenRage(session));
         server.OnNpcOperation(NpcOperation.AskCastleDonation, static (session, _) => Donate(session, 0));
@@ -118,7 +118,7 @@ sealed class ServicesFeature : IServerFeature
 
     static void SwapSex(Session session)
     {
-        const int LookPart = 33;
+        const int LookPart = (int)EquipPart.Fashion;
         if (!PayGold(session, 200))
             return;
         var worn = session.Of<WornItems>();

@@ -6,7 +6,7 @@ sealed class SoulsFeature : IServerFeature
 {
     const int FlameLine = 35, IceLine = 38, ThornLine = 41, ShieldLine = 44;
     const int BurningBuff = 40005, SlowedBuff = 40006, ShieldBuff = 40007, StunnedBuff = 30118;
-    const int RingPart = 30, Ring = 459, RingSeconds = 30, SuperRingSeconds = 15;
+    const int RingPart = (int)EquipPart.MaBiKing, Ring = 459, RingSeconds = 30, SuperRingSeconds = 15;
     const int BurnShare = 4, ShieldHealthPercent = 30;
 
     /// By a soul's stage line, or the ring's part: the server's uptime at which it can act again.

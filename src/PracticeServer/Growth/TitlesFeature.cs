@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// Owning and wearing titles.
 public sealed class TitlesFeature : IServerFeature
 {
-    const int TitleUse = 25, Wearable = 1;
+    const int Wearable = 1;
 
     /// False when the role has the title already.
     public static bool Grant(Session session, int title)
@@ -22,7 +22,7 @@ public sealed class TitlesFeature : IServerFeature
         server.Entered += SendList;
         server.On<c2gs_open_title>(static (session, _) => SendList(session));
         server.On<c2gs_change_title>(Wear);
-        server.OnUseItem(TitleUse, static use => Grant(use.Session, use.Row.m_param1) || use.Refuse("已经拥有这个称号"));
+        server.OnUseItem(ItemUse_Type.Title, static use => Grant(use.Session, use.Row.m_param1) || use.Refuse("已经拥有这个称号"));
         server.Command("title", "the hero gains this title", static (Session session, int id) => _ = Grant(session, id));
     }
 

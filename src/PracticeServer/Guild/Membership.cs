@@ -7,7 +7,10 @@ public sealed class Membership : RoleState
 
     /// Ids of `AttributeDef`.
     const int MaxHealth = (int)Attribute_Type.Max_Health;
-    static readonly int[] s_attacks = [6, 7, 8, 9, 10, 11], s_defences = [12, 36, 13, 37];
+    static readonly int[] s_defences =
+    [
+        (int)Attribute_Type.Phy_Defen, (int)Attribute_Type.Max_Phy_Defen, (int)Attribute_Type.Mag_Defen, (int)Attribute_Type.Max_Mag_Defen,
+    ];
 
     /// What the role did today; its purchases by offer.
     sealed class Dealings
@@ -68,7 +71,7 @@ public sealed class Membership : RoleState
     /// Puts the bonuses and the skills into the role's attributes, when it is online.
     public void ApplyEffects() => Owner!.RunWhenOnline(_ =>
     {
-        var skills = ActiveSkills.SelectMany(static row => row.m_type == AttackSkill ? s_attacks : s_defences, static (row, id) =>
+        var skills = ActiveSkills.SelectMany(static row => row.m_type == AttackSkill ? Progress.AttackIds : s_defences, static (row, id) =>
             (Id: id, Row: row)).ToList();
         Progress.SetBonuses("guild",
             ActiveBonuses.SelectMany(AttributesOf).Concat(skills.Select(static skill => (skill.Id, skill.Row.m_value))),
@@ -119,7 +122,7 @@ public sealed class Membership : RoleState
     static IEnumerable<(int Id, int Value)> AttributesOf(League_cjgDef row) =>
     [
         (MaxHealth, row.m_hp),
-        .. s_attacks.Zip([row.m_phy_atk_min, row.m_phy_atk_max, row.m_magic_atk_min, row.m_magic_atk_max, row.m_dow_atk_min,
+        .. Progress.AttackIds.Zip([row.m_phy_atk_min, row.m_phy_atk_max, row.m_magic_atk_min, row.m_magic_atk_max, row.m_dow_atk_min,
             row.m_dow_atk_max]),
         .. s_defences.Zip([row.m_phy_def, row.m_phy_def, row.m_magic_def, row.m_magic_def]),
     ];

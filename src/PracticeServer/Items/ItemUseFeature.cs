@@ -3,12 +3,6 @@ namespace Willowgate.PracticeServer;
 /// Using items: the checks, and the effects of the plain kinds.
 sealed class ItemUseFeature : IServerFeature
 {
-    const int Chest = 1, SlowPotion = 3, InstantPotion = 4, Scroll = 5, ExperiencePill = 7, CoinPouch = 8, Bead = 9, BossHorn = 10,
-        TeamWine = 11;
-
-    /// Nobody can have a second one of the same, so a batch uses one.
-    const int Title = 25, HolyPet = 42;
-
     const int ScrollConfirmed = 1, StoredPerKill = 1, ScrollRange = 20;
     const double NeverSeconds = 1e9;
 
@@ -26,15 +20,18 @@ sealed class ItemUseFeature : IServerFeature
     public void Register(Server server)
     {
         server.On<c2gs_use_item>(Use);
-        server.OnUseItem(Chest, static use => Give(use, Goods.Parse(BoxDefManager.GetDataByID(use.Row.m_id)?.m_awardItems ?? "")));
-        server.OnUseItem(CoinPouch, static use => Give(use, [new(Purse.Coin, use.Row.m_param1)]));
-        server.OnUseItem(SlowPotion, static use => Restore(use, use.Row.m_param2, use.Row.m_param3));
-        server.OnUseItem(InstantPotion, static use => Restore(use, use.Row.m_param2, use.Row.m_param3));
-        server.OnUseItem(TeamWine, static use => Restore(use, use.Session.Of<Progress>().MaxHealth, use.Session.Of<Progress>().MaxMana));
-        server.OnUseItem(ExperiencePill, static use => Teach(use, use.Row.m_param1));
-        server.OnUseItem(Bead, static use => use.Item.lucky >= use.Row.m_param1 ? Teach(use, use.Row.m_param2) : use.Refuse("灵气还没有蓄满"));
-        server.OnUseItem(Scroll, use => use.Row.m_param1 == 0 ? Scatter(use.Session) : BeginTrip(use));
-        server.OnUseItem(BossHorn, CallBoss);
+        server.OnUseItem(ItemUse_Type.Chest, static use =>
+            Give(use, Goods.Parse(BoxDefManager.GetDataByID(use.Row.m_id)?.m_awardItems ?? "")));
+        server.OnUseItem(ItemUse_Type.CoinPouch, static use => Give(use, [new(Purse.Coin, use.Row.m_param1)]));
+        server.OnUseItem(ItemUse_Type.SlowPotion, static use => Restore(use, use.Row.m_param2, use.Row.m_param3));
+        server.OnUseItem(ItemUse_Type.InstantPotion, static use => Restore(use, use.Row.m_param2, use.Row.m_param3));
+        server.OnUseItem(ItemUse_Type.TeamWine, static use =>
+            Restore(use, use.Session.Of<Progress>().MaxHealth, use.Session.Of<Progress>().MaxMana));
+        server.OnUseItem(ItemUse_Type.ExperiencePill, static use => Teach(use, use.Row.m_param1));
+        server.OnUseItem(ItemUse_Type.Bead, static use =>
+            use.Item.lucky >= use.Row.m_param1 ? Teach(use, use.Row.m_param2) : use.Refuse("灵气还没有蓄满"));
+        server.OnUseItem(ItemUse_Type.Scroll, use => use.Row.m_param1 == 0 ? Scatter(use.Session) : BeginTrip(use));
+        server.OnUseItem(ItemUse_Type.BossHorn, CallBoss);
         server.OnNpcOperation(NpcOperation.AskStoredValue, TellStoredValue);
         server.Deed += StoreForKill;
     }
@@ -46,11 +43,13 @@ sealed class ItemUseFeature : IServerFeature
         else if (session.Of<Bag>().At(BagKind.Materials, request.index) is not { } item || request.num < 1 || request.num > item.count)
             session.Tip(BagFeature.NoItem);
         else if (ItemDefManager.GetDataByID(item.item_id) is not { } row
-            || !session.Server.ItemEffects.TryGetValue(row.m_usetype, out var effect))
+            || !session.Server.ItemEffects.TryGetValue(row.Use, out var effect))
             session.Tip("这件物品不能直接使用");
-        else if (WornItems.Suits(session, row)
-            && new ItemUse(session, item, row, row.m_usetype is Title or HolyPet ? 1 : request.num) is var use && effect(use))
+        else if (WornItems.Suits(session, row) && new ItemUse(session, item, row, CountFor(row)) is var use && effect(use))
             Consume(session, item, use.Count);
+
+        // Nobody can have a second one of the same title or holy pet, so a batch uses one.
+        int CountFor(ItemDef row) => row.Use is ItemUse_Type.Title or ItemUse_Type.HolyPet ? 1 : request.num;
     }
 
     static void Consume(Session session, item_info item, int count)
@@ -131,7 +130,7 @@ sealed class ItemUseFeature : IServerFeature
         if (deed.Kind != DeedKind.Killed)
             return;
         foreach (var item in deed.Session.Of<Bag>()[BagKind.Materials].Values)
-            if (ItemDefManager.GetDataByID(item.item_id) is { m_usetype: Bead } row)
+            if (ItemDefManager.GetDataByID(item.item_id) is { Use: ItemUse_Type.Bead } row)
                 item.lucky = Math.Min(item.lucky + StoredPerKill, row.m_param1);
     }
 

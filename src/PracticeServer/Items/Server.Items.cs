@@ -13,13 +13,13 @@ public sealed record ItemUse(Session Session, item_info Item, ItemDef Row, int C
 
 public sealed partial class Server
 {
-    internal Dictionary<int, Func<ItemUse, bool>> ItemEffects { get; } = [];
+    internal Dictionary<ItemUse_Type, Func<ItemUse, bool>> ItemEffects { get; } = [];
 
     /// A role has thrown an item out of its bag.
     public event Action<Session, item_info>? ItemThrownAway;
 
-    /// What items of this `m_usetype` do, in place of any earlier effect. They are taken from the bag when it returns true.
-    public void OnUseItem(int useType, Func<ItemUse, bool> effect) => ItemEffects[useType] = effect;
+    /// What using such items does, in place of any earlier effect. They are taken from the bag when it returns true.
+    public void OnUseItem(ItemUse_Type use, Func<ItemUse, bool> effect) => ItemEffects[use] = effect;
 
     internal void RaiseItemThrownAway(Session session, item_info item) => ItemThrownAway?.Invoke(session, item);
 }

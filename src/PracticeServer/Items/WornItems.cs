@@ -3,15 +3,13 @@ namespace Willowgate.PracticeServer;
 /// What a role wears. Its attributes and its look follow; every change is sent to the client.
 public sealed class WornItems : RoleState
 {
-    public const int CoatPart = 1, WeaponPart = 5;
+    public const int CoatPart = (int)EquipPart.Clothe, WeaponPart = (int)EquipPart.Weapon;
 
     const int FirstSkillAttribute = 61, LastSkillAttribute = 64;
 
-    /// Hat, shield, mask and cloak.
-    static readonly int[] s_suitParts = [13, 6, 38, 39];
+    static readonly EquipPart[] s_suitParts = [EquipPart.hat, EquipPart.Assistant, EquipPart.SurfaceMai, EquipPart.Cloak];
 
-    /// Health, and the attacks of all careers.
-    static readonly int[] s_raisedBySuit = [Progress.MaxHealthId, 6, 7, 8, 9, 10, 11];
+    static readonly int[] s_raisedBySuit = [Progress.MaxHealthId, .. Progress.AttackIds];
 
     readonly SortedDictionary<int, item_info> _parts = [];
 
@@ -93,7 +91,7 @@ public sealed class WornItems : RoleState
     /// What the four god pieces add together, by the lowest of their levels; 0 while one is missing.
     double SuitPercent()
     {
-        var pieces = s_suitParts.Select(part => ItemDefManager.GetDataByID(this[part]?.item_id ?? 0)).OfType<ItemDef>().ToList();
+        var pieces = s_suitParts.Select(part => ItemDefManager.GetDataByID(this[(int)part]?.item_id ?? 0)).OfType<ItemDef>().ToList();
         int level = pieces.Count < s_suitParts.Length ? 0 : pieces.Min(piece => piece.m_uselevel);
         var steps = Cells.Numbers(GlobalVariableDefManager.GetDataByID(1)?.m_shenqi_taozhuang ?? "", least: 2);
         return (Array.Find(steps, step => step[0] == level)?[1] ?? 0) / 100.0;

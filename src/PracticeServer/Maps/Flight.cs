@@ -5,8 +5,6 @@ public sealed class Flight : RoleState
 {
     public const int Shoe = 40000004;
 
-    const int ForTask = 4, ToWorldBoss = 6, ToBoss = 7, ToMap = 8;
-
     int _price;
 
     bool IsFree => GlobalVariableDefManager.GetDataByID(1) is { } row && Cells.Numbers(row.m_flyshoe) is [[var vip, var level]]
@@ -14,14 +12,15 @@ public sealed class Flight : RoleState
 
     internal bool TryAnnounce(c2gs_pre_transfer_shoes request)
     {
-        if (request.use_type == ToWorldBoss)
+        var reason = (FlightReason)request.use_type;
+        if (reason == FlightReason.ToWorldBoss)
         {
             _price = 0;
             return Session.Server.Shared<WorldBosses>().TryTravel(Session, request.use_id);
         }
-        bool isRoute = request.use_type is >= 1 and <= 4;
+        bool isRoute = reason is > 0 and <= FlightReason.Task;
         var cell = isRoute ? Ground.FromWire(request.x, request.y) : new(request.x, request.y);
-        int price = request.use_type is ToBoss or ToMap ? 2 : isRoute && request.use_type != ForTask && !IsFree ? 1 : 0;
+        int price = reason is FlightReason.ToBoss or FlightReason.ToMap ? 2 : isRoute && reason != FlightReason.Task && !IsFree ? 1 : 0;
         if (!Session.Of<Travel>().MayEnter(request.map_data_id))
             return false;
         if (cell != default && !Ground.IsFree(request.map_data_id, MapGrids.FreeCellNear(request.map_data_id, cell)))

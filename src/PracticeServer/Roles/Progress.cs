@@ -10,7 +10,10 @@ public sealed class Progress : RoleState
     const int MaxManaId = 3, UsualReason = 1;
 
     /// These two count for the lower and the upper attack of all three careers.
-    const int AnyLowerAttackId = 96, AnyUpperAttackId = 97;
+    internal const int AnyLowerAttackId = (int)Attribute_Type.mingongmodao, AnyUpperAttackId = (int)Attribute_Type.maxgongmodao;
+
+    /// The lower and the upper attack of each career.
+    internal static readonly int[] AttackIds = [.. Enumerable.Range((int)Attribute_Type.Min_PhyAttack, 6)];
 
     /// For a server without tables.
     static readonly PlayerPropertyDef s_defaultRow = new() { m_hp = 180, m_mp = 60 };

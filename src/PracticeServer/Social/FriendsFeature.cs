@@ -4,7 +4,7 @@ sealed class FriendsFeature : IServerFeature
 {
     const int Unknown = -1, Himself = -2, AlreadyFriends = -3, OwnListFull = -4, OtherListFull = -5, RefusesRequests = -6, Offline = -7,
         NotListed = 1;
-    const int Capacity = 20, RefuseEntry = 26, Ban = 1, ListBans = 3;
+    const int Capacity = 20, Ban = 1, ListBans = 3;
 
     /// One neighbour has no room for friends, and one wants none.
     const int PopularNeighbour = 1, SolitaryNeighbour = 11;
@@ -15,7 +15,10 @@ sealed class FriendsFeature : IServerFeature
     {
         server.Furnishing += Furnish;
         server.Entering += static (session, property) =>
-            property.grade.Add(new() { id = RefuseEntry, value = session.Of<Contacts>().RefusesRequests ? 1 : 0 });
+            property.grade.Add(new()
+            {
+                id = (int)GradeEntry.RefusesFriendRequests, value = session.Of<Contacts>().RefusesRequests ? 1 : 0,
+            });
         server.Reply<c2gs_friend_list, gs2c_friend_list>(static (session, _) => ListOf(session.Of<Contacts>()));
         server.Reply<c2gs_add_friend, gs2c_add_friend>(static (session, request) =>
             new() { player_id = request.player_id, ret_code = Ask(session, (id, _) => id == request.player_id) });

@@ -2,7 +2,7 @@ namespace Willowgate.PracticeServer;
 
 sealed class TeamFeature : IServerFeature
 {
-    const int NotPossible = 1, TeamsOfMap = 0, MaxHealthProperty = 16, TeamBuffUse = 60;
+    const int NotPossible = 1, TeamsOfMap = 0, MaxHealthProperty = 16;
 
     enum Event { Invite, Apply, Hurt, Quit, Expel }
 
@@ -24,7 +24,7 @@ sealed class TeamFeature : IServerFeature
         server.Every(1, () => Array.ForEach([.. server.Playing], SyncOwnHealth));
         RegisterMembership(server);
         RegisterLists(server);
-        server.OnUseItem(TeamBuffUse, Drink);
+        server.OnUseItem(ItemUse_Type.TeamBuff, Drink);
         server.Command("team", "a player invites, applies, is hurt or quits; or the role is expelled", Happen);
     }
 

@@ -6,7 +6,7 @@ readonly record struct FighterStrength(int Health, int Attack, bool IgnoresDefen
 /// A neighbour who casts the skills of his career at roles.
 abstract class FighterEntity : PlayerEntity
 {
-    const int DefenceId = 12;
+    const int DefenceId = (int)Attribute_Type.Phy_Defen;
 
     readonly FighterStrength _strength;
     readonly Dictionary<int, double> _readyAt = [];

@@ -105,6 +105,19 @@ public sealed class GrowthPagesTests : InGame
     }
 
     [Fact]
+    public void Blessing_oil_that_is_used_from_the_bag_opens_its_page()
+    {
+        const int Oil = 66;
+        Enter();
+        Open<UIPlayerBag>();
+        int value = Info.blessingVal;
+        ItemUse.Use(ItemManager.instance.GetPackageItemByConID(Oil)!);
+        Settle();
+        Assert.True(Sees("UICharacter/goonBlessing"));
+        Assert.Equal(value + 100, Info.blessingVal);
+    }
+
+    [Fact]
     public void A_refine_shows_arrows_and_is_adopted_and_a_pending_soul_sends_nothing()
     {
         Enter();

@@ -118,7 +118,7 @@ public sealed class TravelTests : InGame
         long key = ChoiceRoleData.instance.useKey;
         Server.Command("drop 0");
         Until(() => ChoiceRoleData.instance.useKey != key && IsInWorld);
-        Travel.Fly(BattleField, 0, 0, Travel.ToCell);
+        Travel.Fly(BattleField, 0, 0, FlightReason.ToCell);
         Until(() => IsOn(BattleField));
         Wait(1);
         Server.Invoke(() => Assert.Equal(BattleField, Server.Playing[^1].Of<PracticeServer.RoleLocation>().Map));

@@ -3,7 +3,7 @@ namespace Willowgate;
 /// The flight to a world boss, from the notice or from the boss window.
 static class BossTravel
 {
-    const int ToWorldBoss = 6, NoChallengesText = 70355, VipNeededText = 401176, TravelSound = 4032;
+    const int NoChallengesText = 70355, VipNeededText = 401176, TravelSound = 4032;
 
     /// False when it was refused, of which the player has been told; or when he stays where he is.
     public static async Task<bool> Begin(WorldBossInfo boss)
@@ -20,7 +20,8 @@ static class BossTravel
             return false;
         }
         bool canPay = row.m_boss.Length == 0 || SynthesisDefManager.IsMatEnough(row.m_boss, notify: true);
-        if (!canPay || !await Travel.ConfirmLeaving(row.m_mapID) || !Travel.Fly(row.m_mapID, 0, 0, ToWorldBoss, row.m_id, boss.m_line))
+        if (!canPay || !await Travel.ConfirmLeaving(row.m_mapID)
+            || !Travel.Fly(row.m_mapID, 0, 0, FlightReason.ToWorldBoss, row.m_id, boss.m_line))
             return false;
         UIManager.instance.CloseUI<UIWorldBoss>();
         AudioPlayHelper.PlaySFX(TravelSound);

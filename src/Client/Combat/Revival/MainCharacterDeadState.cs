@@ -11,7 +11,7 @@ public partial class WinMain
 /// Offers a fallen hero his ways back, again and again until he has risen. One timer runs all the while.
 public static class MainCharacterDeadState
 {
-    const int ByRing = 1, ForGold = 3, InTheCity = 4, RingPart = 32;
+    const int ByRing = 1, ForGold = 3, InTheCity = 4;
     const float AtOnceSeconds = 1, RingSeconds = 4, AnswerSeconds = 5;
     const int GoldWaitSeconds = 3;
     const int CityText = 70103, OnTheSpotText = 70104, QuestionText = 70106, LackText = 100016, RechargeText = 100032;
@@ -24,7 +24,7 @@ public static class MainCharacterDeadState
     static bool LiesDead => MainCharacter.instance?.controller is { mDead: true, m_info.m_HP: < 1 };
 
     static bool IsRingReady =>
-        EquipMents.instance.GetEquipMentItem(RingPart) is { } ring && MainCharacterBuffs.instance.HaveBuff(ring.Param1)
+        EquipMents.instance.GetEquipMentItem(EquipPart.FuHuoKing) is { } ring && MainCharacterBuffs.instance.HaveBuff(ring.Param1)
         && WinMain.KingServerTime <= WinMain.C_LocalTimeMs / 1000;
 
     internal static void Register()

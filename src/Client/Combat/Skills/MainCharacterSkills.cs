@@ -3,7 +3,7 @@ namespace Willowgate;
 /// The hero's skills by group, and their places on the bar and the wheel.
 public sealed partial class MainCharacterSkills : RoleStore<MainCharacterSkills>
 {
-    const int SkillBookUse = 2, MaxAutoSkills = 4;
+    const int MaxAutoSkills = 4;
 
     static readonly int[] s_occupationSkills = [100252, 100257, 100254, 100255, 100251, 100253, 100256, 100258];
 
@@ -45,7 +45,7 @@ public sealed partial class MainCharacterSkills : RoleStore<MainCharacterSkills>
         UIEventEnum.Reconnected.Subscribe(static () => instance.SendBar());
         UIEventEnum.SkillButton.Subscribe(static (slot, initiative) => instance.UseSkill(slot, initiative));
         EventDeleManager.instance.skillTypeEvent += static kind => instance.SendSkillInfos(kind);
-        ItemOffers.When(SkillBookUse, static book => instance.WouldTeach(book));
+        ItemOffers.When(ItemUse_Type.SkillBook, static book => instance.WouldTeach(book));
         SceneHelper.At(Stage.Close, static () =>
         {
             instance.LoadResource();

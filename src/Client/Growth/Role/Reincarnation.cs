@@ -30,7 +30,9 @@ public sealed class Reincarnation : LadderPage
             if (AttributeDefManager.GetDataByID(entry[0]) is not { } row)
                 continue;
             int third = entry.ElementAtOrDefault(2), factor = isZero ? 0 : 1;
-            if (entry[0] is 6 or 8 or 10 or 12 or 13 or 96 && i + 1 < entries.Length)
+            bool isMinimum = (Attribute_Type)entry[0] is Attribute_Type.Min_PhyAttack or Attribute_Type.Min_MagAttack
+                or Attribute_Type.Min_TasAttack or Attribute_Type.Phy_Defen or Attribute_Type.Mag_Defen or Attribute_Type.mingongmodao;
+            if (isMinimum && i + 1 < entries.Length)
                 lines.Add($"{row.m_name}:{entry[1] * factor}-{entries[++i][1] * factor}");
             else if (SkillAttribute.IsOfSkill(entry[0]))
                 lines.Add(SkillDefManager.GetDataByID(entry[1])?.m_name + row.m_name

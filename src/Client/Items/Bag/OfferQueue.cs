@@ -40,8 +40,6 @@ public sealed class OfferQueue
 /// The role's two queues: better equipment, and new items that can be used at once.
 public sealed class Offers : RoleStore<Offers>
 {
-    const int SkillBook = 2, Title = 25;
-
     /// Equipment that the player has refused, and what he wore in its place. No later gain brings it back while he wears that.
     readonly HashSet<(long Refused, long Worn)> _refusals = [];
 
@@ -49,7 +47,7 @@ public sealed class Offers : RoleStore<Offers>
     public OfferQueue Usable { get; } = new();
 
     /// One of a skill book or title is enough.
-    public static bool IsUsedSingly(Item item) => item.UseType is SkillBook or Title;
+    public static bool IsUsedSingly(Item item) => (ItemUse_Type)item.UseType is ItemUse_Type.SkillBook or ItemUse_Type.Title;
 
     public static void OfferBetterEquipment()
     {
@@ -74,5 +72,6 @@ public sealed class Offers : RoleStore<Offers>
 
     static (long Offered, long Worn) Choice(Item item) => (item.ID, EquipMents.instance.GetEquipMentItem(item.Equipment)?.ID ?? 0);
 
-    static (int UseType, int Subject) Teaches(Item item) => (item.UseType, item.UseType == SkillBook ? item.Param1 / 10 : item.Param1);
+    static (int UseType, int Subject) Teaches(Item item) =>
+        (item.UseType, item.UseType == (int)ItemUse_Type.SkillBook ? item.Param1 / 10 : item.Param1);
 }

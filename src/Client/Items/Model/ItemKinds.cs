@@ -12,17 +12,6 @@ public enum ITEM_DETAIL_TYPE
     GodEquipment
 }
 
-/// The slots of worn equipment. 17 to 28 are the zodiac, from rat to pig.
-public enum EquipPart
-{
-    Head, Clothe, Belt, Bracelet, Ring, Weapon, Assistant,
-    Boot = 9, NeckLace, Medal, accessories, hat,
-    shu = 17, niu, hu, tu, @long, she, ma, yang, hou, ji, gou, zhu,
-    WingPart, MaBiKing, HuShenKing, FuHuoKing, Fashion, mount, fashionWeapon, TreatmentJade, SoulJade, SurfaceMai, Cloak,
-    SilverNeedle, HeartDefinitely, JinYin, TanZhu, YinhuaDan, YangxinJade, JinYaobead, BlackTanShi,
-    Length,
-}
-
 /// The containers, by their numbers on the wire. The quiet kinds add an item without the line that the player has gained it.
 public static class BagType
 {

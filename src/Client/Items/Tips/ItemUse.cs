@@ -3,7 +3,7 @@ namespace Willowgate;
 /// What using an item leads to: a request, a question first, or a window.
 public static class ItemUse
 {
-    const int BlessingUseType = 6, TeamDetail = 8, ExperienceDetail = 2, NoSummonsMap = 301, TenThousand = 10_000;
+    const int TeamDetail = 8, ExperienceDetail = 2, NoSummonsMap = 301, TenThousand = 10_000;
     const int TopLevelText = 902351, NoTeamText = 920301, BatchExperienceText = 30082, SellText = 40022;
     const int WrongMapText = 10162, NoSummonsText = 10163, SafeAreaText = 10165, PaidSummonText = 10155, FreeSummonText = 906301;
 
@@ -17,7 +17,7 @@ public static class ItemUse
             OpenPath(item.Param5);
             return;
         }
-        if (item.UseType == BlessingUseType)
+        if (item.UseType == (int)ItemUse_Type.Blessing)
             OpenCharacterPage("0;3");
         if (ItemActions.IsScroll(item))
             UseScroll(item);

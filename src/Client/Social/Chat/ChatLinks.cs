@@ -65,7 +65,7 @@ public sealed class PointData(int startIndex, string mapName, int mapId, Vector3
 /// What a click on a link does. No link opens a browser or a file.
 static class ChatLinks
 {
-    const int OtherMapText = 11002, ToLinkedPosition = 9;
+    const int OtherMapText = 11002;
 
     public static void Open(string link, SMSData message, SceneObject clicked)
     {
@@ -109,7 +109,7 @@ static class ChatLinks
         }
         UIManager.instance.CloseAllUI();
         var route = AutoRealize.instance;
-        (route.UseType, route.UseId) = (ToLinkedPosition, message.posIndex);
+        (route.UseType, route.UseId) = ((int)FlightReason.ToLinkedPosition, message.posIndex);
         route.WalkTo(new((int)map, new((int)MathF.Round(message.posX), (int)MathF.Round(message.posZ))));
     }
 

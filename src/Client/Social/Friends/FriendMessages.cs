@@ -2,7 +2,7 @@ namespace Willowgate;
 
 static class FriendMessages
 {
-    const int Offline = -7, EnemyRemovedText = 10064, ToEnemy = 5;
+    const int Offline = -7, EnemyRemovedText = 10064;
 
     static readonly Dictionary<int, int> s_refusalTexts = new()
     {
@@ -70,7 +70,7 @@ static class FriendMessages
             return;
         }
         MapVisits.instance.EnemysLine = message.line_id;
-        Travel.Fly(message.map_data_id, message.x, message.y, ToEnemy, message.triangle_index, message.line_id);
+        Travel.Fly(message.map_data_id, message.x, message.y, FlightReason.ToEnemy, message.triangle_index, message.line_id);
     }
 
     [MessageHandler]

@@ -5,41 +5,41 @@ public partial class GameCharacterInfo
 {
     const float PlayerHeight = 1.2f, PlayerRadius = 0.25f;
 
-    /// The entries of a `grade` list by their ids, in both messages that have one.
-    static readonly Dictionary<int, Action<GameCharacterInfo, int>> s_entries = new()
+    /// The entries of a `grade` list, in both messages that have one.
+    static readonly Dictionary<GradeEntry, Action<GameCharacterInfo, int>> s_entries = new()
     {
-        [8] = static (info, value) => info.m_jobLev = value,
-        [9] = static (info, value) => info.isBuyGiftPakage = value > 0,
-        [10] = static (info, value) => info.isHaveKuangbaoTitle = value == 1,
-        [11] = static (info, value) => info.recycleEquipAttr = value,
-        [19] = static (info, value) => info.curBuff = value,
-        [23] = static (info, value) => info.m_rankTitleID = value,
-        [24] = static (info, value) => info.m_funcTitleID = value,
-        [25] = static (info, value) => info.isDonated = value == 1,
+        [GradeEntry.Rank] = static (info, value) => info.m_jobLev = value,
+        [GradeEntry.HasBoughtPack] = static (info, value) => info.isBuyGiftPakage = value > 0,
+        [GradeEntry.Rage] = static (info, value) => info.isHaveKuangbaoTitle = value == 1,
+        [GradeEntry.RecyclingBonus] = static (info, value) => info.recycleEquipAttr = value,
+        [GradeEntry.Companion] = static (info, value) => info.curBuff = value,
+        [GradeEntry.RankTitle] = static (info, value) => info.m_rankTitleID = value,
+        [GradeEntry.FunctionTitle] = static (info, value) => info.m_funcTitleID = value,
+        [GradeEntry.HasDonated] = static (info, value) => info.isDonated = value == 1,
     };
 
-    static readonly Dictionary<int, Action<GameCharacterInfo, int>> s_othersEntries = new()
+    static readonly Dictionary<GradeEntry, Action<GameCharacterInfo, int>> s_othersEntries = new()
     {
-        [2] = static (info, value) => info.m_fashionWeaponId = value,
-        [16] = static (info, value) => info.roleActionId = value,
-        [81] = static (info, value) => info.m_attackSpeed_add = value,
+        [GradeEntry.FashionWeapon] = static (info, value) => info.m_fashionWeaponId = value,
+        [GradeEntry.RoleAction] = static (info, value) => info.roleActionId = value,
+        [GradeEntry.AttackSpeed] = static (info, value) => info.m_attackSpeed_add = value,
     };
 
-    static readonly Dictionary<int, Action<GameCharacterInfo, int>> s_ownEntries = new()
+    static readonly Dictionary<GradeEntry, Action<GameCharacterInfo, int>> s_ownEntries = new()
     {
-        [0] = SetService,
-        [12] = static (info, value) => info.m_mount = value,
-        [13] = static (info, value) => info.m_mountConfigID = value,
-        [14] = static (info, value) => info.base_speed = value * 0.1f,
-        [15] = static (info, value) =>
+        [GradeEntry.ServiceRow] = SetService,
+        [GradeEntry.Mount] = static (info, value) => info.m_mount = value,
+        [GradeEntry.RiddenMount] = static (info, value) => info.m_mountConfigID = value,
+        [GradeEntry.RunningSpeed] = static (info, value) => info.base_speed = value * 0.1f,
+        [GradeEntry.BoughtPack] = static (info, value) =>
         {
             info.buyiedGiftPakage.Add(value);
             UIEventManager.instance.OnEvent(UIEventEnum.GiftPackBought);
         },
-        [18] = static (info, value) => info.blessingVal = value,
-        [20] = static (info, value) => info.restMoBiaTime = value,
-        [22] = static (info, value) => info.restKFMoBiaTime = value,
-        [26] = static (info, value) => info.isRefuseFriendReq = value == 1,
+        [GradeEntry.Blessing] = static (info, value) => info.blessingVal = value,
+        [GradeEntry.WorshipsLeft] = static (info, value) => info.restMoBiaTime = value,
+        [GradeEntry.CrossServerWorshipsLeft] = static (info, value) => info.restKFMoBiaTime = value,
+        [GradeEntry.RefusesFriendRequests] = static (info, value) => info.isRefuseFriendReq = value == 1,
     };
 
     static void SetService(GameCharacterInfo info, int value)
@@ -50,10 +50,10 @@ public partial class GameCharacterInfo
             Log.Error($"Attribute_summaryDef为空 id === {value}");
     }
 
-    void Apply(List<properity> entries, Dictionary<int, Action<GameCharacterInfo, int>> more)
+    void Apply(List<properity> entries, Dictionary<GradeEntry, Action<GameCharacterInfo, int>> more)
     {
         foreach (var entry in entries)
-            if (s_entries.TryGetValue(entry.id, out var set) || more.TryGetValue(entry.id, out set))
+            if (s_entries.TryGetValue((GradeEntry)entry.id, out var set) || more.TryGetValue((GradeEntry)entry.id, out set))
                 set(this, entry.value);
     }
 
