@@ -36,7 +36,7 @@ public sealed class UGuideData() : RoleStore<UGuideData>(ResetStep.Role)
 
     readonly List<int> _finished = [];
 
-    /// This role's progress was received or has changed. Before that, sending it would wipe the server's.
+    /// On this connection the role's progress was received or has changed. Before that, sending it would wipe the server's.
     bool _isKnown;
 
     /// The connection was lost, and the server has not heard of later steps: its next text only adds to them.
@@ -119,7 +119,7 @@ public sealed class UGuideData() : RoleStore<UGuideData>(ResetStep.Role)
     /// Hides the step without recording it. `Resume` shows it again.
     public void Suspend()
     {
-        _isAhead = true;
+        (_isKnown, _isAhead) = (false, true);
         if (!IsGuideIng)
             return;
         _suspended = CurrentGuideGroup;
