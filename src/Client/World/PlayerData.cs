@@ -3,7 +3,7 @@ namespace Willowgate;
 /// The player's own state. Items, equipment and skills are added by the folders that own them.
 public sealed partial class PlayerData
 {
-    const int MaxHealthId = (int)Attribute_Type.Max_Health, MaxManaId = 3;
+    const int MaxHealthId = (int)Attribute_Type.Max_Health, MaxManaId = (int)Attribute_Type.Max_Mana;
     const int AttackSpeedId = (int)Attribute_Type.Attack_Speed, PetLimitId = (int)Attribute_Type.Pet_Limit;
 
     /// Attributes by the ids of `AttributeDef`.

@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// What monsters drop, picking it up, and the two NPC operations of the bag's switches.
 sealed class LootFeature : IServerFeature
 {
-    public const int RangeAttribute = 48;
+    public const int RangeAttribute = (int)Attribute_Type.Pick_Radius;
 
     const int SampleBonus = 1500, AllChances = 10_000;
 

@@ -7,7 +7,7 @@ public sealed class Progress : RoleState
 
     internal const int MaxHealthId = (int)Attribute_Type.Max_Health;
 
-    const int MaxManaId = 3, UsualReason = 1;
+    const int MaxManaId = (int)Attribute_Type.Max_Mana, UsualReason = 1;
 
     /// These two count for the lower and the upper attack of all three careers.
     internal const int AnyLowerAttackId = (int)Attribute_Type.mingongmodao, AnyUpperAttackId = (int)Attribute_Type.maxgongmodao;
@@ -58,16 +58,17 @@ public sealed class Progress : RoleState
     {
         var row = PlayerPropertyDefManager.data.Values.FirstOrDefault(row => row.m_career == career && row.m_level == level)
             ?? s_defaultRow;
-        return new()
+        return new Dictionary<Attribute_Type, int>
         {
-            [MaxHealthId] = row.m_hp, [MaxManaId] = row.m_mp,
-            [6] = row.m_phy_attack_bottom, [7] = row.m_phy_attack_top,
-            [8] = row.m_magic_attack_bottom, [9] = row.m_magic_attack_top,
-            [10] = row.m_dow_attack_bottom, [11] = row.m_dow_attack_top,
-            [12] = row.m_phy_defence, [36] = row.m_phy_defence_top,
-            [13] = row.m_magic_defence, [37] = row.m_magic_defence_top,
-            [14] = row.m_hit, [15] = row.m_dodge, [48] = row.m_pick_radius,
-        };
+            [Attribute_Type.Max_Health] = row.m_hp, [Attribute_Type.Max_Mana] = row.m_mp,
+            [Attribute_Type.Min_PhyAttack] = row.m_phy_attack_bottom, [Attribute_Type.Max_PhyAttack] = row.m_phy_attack_top,
+            [Attribute_Type.Min_MagAttack] = row.m_magic_attack_bottom, [Attribute_Type.Max_MagAttack] = row.m_magic_attack_top,
+            [Attribute_Type.Min_TasAttack] = row.m_dow_attack_bottom, [Attribute_Type.Max_TasAttack] = row.m_dow_attack_top,
+            [Attribute_Type.Phy_Defen] = row.m_phy_defence, [Attribute_Type.Max_Phy_Defen] = row.m_phy_defence_top,
+            [Attribute_Type.Mag_Defen] = row.m_magic_defence, [Attribute_Type.Max_Mag_Defen] = row.m_magic_defence_top,
+            [Attribute_Type.Hit_Rate] = row.m_hit, [Attribute_Type.Lose_Rata] = row.m_dodge,
+            [Attribute_Type.Pick_Radius] = row.m_pick_radius,
+        }.ToDictionary(static entry => (int)entry.Key, static entry => entry.Value);
     }
 
     public static int PowerOf(IReadOnlyDictionary<int, int> attributes) =>

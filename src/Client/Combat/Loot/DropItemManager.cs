@@ -9,7 +9,7 @@ public static partial class UIEventEnum
 /// The loot on the ground, and picking it up.
 public sealed class DropItemManager : RoleStore<DropItemManager>
 {
-    const int RangeAttribute = 48, RangeAttributeOffset = 2, DefaultRange = 1;
+    const int RangeAttribute = (int)Attribute_Type.Pick_Radius, RangeAttributeOffset = 2, DefaultRange = 1;
     const float StandSeconds = 0.2f, DoubleTapSeconds = 1;
 
     readonly int[] noautoPickMapId =
