@@ -13,6 +13,6 @@ sealed class GrowthFeature : IFeature
         NpcServices.Register(NpcServices_Type.NPC_Title, static _ => UICharacter.OpenOwn(CharacterDetailPanelType.titlePanel));
         NpcServices.Register(NpcServices_Type.NPC_Fishion, static _ => UICharacter.OpenOwn(CharacterDetailPanelType.fashionPanel));
         NpcServices.Register(NpcServices_Type.NPC_Kuangbao, static _ => UIManager.instance.OpenUI<UIKuangbao>());
-        ItemOffers.When(ItemUse_Type.Title, static item => !UTitleData.instance.HaveTitleList.ContainsKey(item.Param1));
+        ItemOffers.When((int)ItemUse_Type.Title, static item => !UTitleData.instance.HaveTitleList.ContainsKey(item.Param1));
     }
 }

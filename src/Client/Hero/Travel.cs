@@ -5,6 +5,9 @@ public sealed class Travel : RoleStore<Travel>
 {
     public const int ShoeItem = 40000004;
 
+    public const int ForTask = (int)FlightReason.Task, ToBoss = (int)FlightReason.ToBoss, ToMap = (int)FlightReason.ToMap,
+        ToCell = (int)FlightReason.ToCell;
+
     const float TimeoutSeconds = 5;
     const int NoShoeText = 10061, LevelText = 940601;
     const string TimeoutTip = "传送没有响应，请稍后再试";
@@ -25,25 +28,25 @@ public sealed class Travel : RoleStore<Travel>
 
     public static int Shoes => UIHelper.GetItemNumber(ShoeItem);
 
-    /// `x` and `y` are a cell; 0, 0 lets the server choose. False when the hero is dead, is already teleporting, or is below the map's
+    /// `useType` is a `FlightReason`. `x` and `y` are a cell; 0, 0 lets the server choose. False when the hero is dead, is already teleporting, or is below the map's
     /// level.
-    public static bool Fly(int map, int x, int y, FlightReason reason, int useId = 0, int line = 0)
+    public static bool Fly(int map, int x, int y, int useType, int useId = 0, int line = 0)
     {
         if (SentRequests.IsBlocked(static request => request is c2gs_pre_transfer_shoes) || IsPending
             || MainCharacter.instance?.controller is not { mDead: false } hero || !CheckLevel(map))
             return false;
-        if (reason != FlightReason.Task)
+        if (useType != ForTask)
             HeroOrder.RaiseGivenByPlayer();
         var auto = AutoRealize.instance;
         auto.CloseReset();
         hero.Stop(-1, -1);
-        (auto.UseType, auto.UseId) = ((int)reason, useId);
+        (auto.UseType, auto.UseId) = (useType, useId);
         // Only the teleports along a route carry their cell in wire units.
-        if (reason is > 0 and <= FlightReason.Task)
+        if (useType is > 0 and <= ForTask)
             Vector3SCChange.C2S(x, 0, y, out x, out y, out _);
         if (!GatewayClient.Inst.Send(new c2gs_pre_transfer_shoes
         {
-            map_data_id = map, x = x, y = y, use_type = (int)reason, use_id = useId,
+            map_data_id = map, x = x, y = y, use_type = useType, use_id = useId,
             line_id = line
         }))
             return false;

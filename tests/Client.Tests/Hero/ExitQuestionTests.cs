@@ -142,7 +142,7 @@ public sealed class ExitQuestionTests : InGame
         GoTo(Duel);
         Until(() => !Hero.IsHeld);
         Command($"late 0 {late}");
-        Assert.True(Travel.Fly(Map, 20, 25, FlightReason.ToCell));
+        Assert.True(Travel.Fly(Map, 20, 25, Travel.ToCell));
         Until(() => Sent<c2gs_transfer_shoes>().Count > 0 && !SceneHelper.bIsChangeScene);
         Wait(1);
         Assert.NotEqual(0, UArenaData.instance.MirrorId);
@@ -160,7 +160,7 @@ public sealed class ExitQuestionTests : InGame
         Command($"task {Hunt}");
         GoTo(place);
         int map = Map;
-        Assert.True(Travel.Fly(map, Hero.At.X, Hero.At.Z - 2, FlightReason.ToCell));
+        Assert.True(Travel.Fly(map, Hero.At.X, Hero.At.Z - 2, Travel.ToCell));
         Until(() => Sent<c2gs_transfer_shoes>().Count > 0 && !SceneHelper.bIsChangeScene);
         Wait(10, frame: 0.1);
         Assert.Equal((map, false), (Map, IsOpen<UICommonHint>()));

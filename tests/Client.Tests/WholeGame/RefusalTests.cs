@@ -109,7 +109,7 @@ public sealed class RefusalTests : InGame
     {
         Enter();
         Refuse();
-        Assert.True(Travel.Fly(1002, 0, 0, FlightReason.ToMap));
+        Assert.True(Travel.Fly(1002, 0, 0, Travel.ToMap));
         Wait(0.2);
         Assert.False(Travel.IsPending);
         Wait(SentRequests.TimeoutSeconds + 0.5, 0.1);

@@ -21,7 +21,7 @@ static class BossTravel
         }
         bool canPay = row.m_boss.Length == 0 || SynthesisDefManager.IsMatEnough(row.m_boss, notify: true);
         if (!canPay || !await Travel.ConfirmLeaving(row.m_mapID)
-            || !Travel.Fly(row.m_mapID, 0, 0, FlightReason.ToWorldBoss, row.m_id, boss.m_line))
+            || !Travel.Fly(row.m_mapID, 0, 0, (int)FlightReason.ToWorldBoss, row.m_id, boss.m_line))
             return false;
         UIManager.instance.CloseUI<UIWorldBoss>();
         AudioPlayHelper.PlaySFX(TravelSound);

@@ -8,11 +8,11 @@ public sealed class StateValues : SingleInstance<StateValues>
     readonly Dictionary<(int Set, int Index), Action<long>> _takers = [];
 
     /// Several takers of one value run in the order of their registration.
-    public static void On(PlayerValue index, Action<long> take) => On((Player, (int)index), take);
-    public static void On(ServerValue index, Action<long> take) => On((Server, (int)index), take);
+    public static void On(int set, int index, Action<long> take) =>
+        instance._takers[(set, index)] = instance._takers.GetValueOrDefault((set, index)) + take;
 
-    static void On((int Set, int Index) value, Action<long> take) =>
-        instance._takers[value] = instance._takers.GetValueOrDefault(value) + take;
+    internal static void On(PlayerValue index, Action<long> take) => On(Player, (int)index, take);
+    internal static void On(ServerValue index, Action<long> take) => On(Server, (int)index, take);
 
     public static bool IsTaken(int set, int index) => instance._takers.ContainsKey((set, index));
 

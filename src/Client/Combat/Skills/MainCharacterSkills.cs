@@ -45,7 +45,7 @@ public sealed partial class MainCharacterSkills : RoleStore<MainCharacterSkills>
         UIEventEnum.Reconnected.Subscribe(static () => instance.SendBar());
         UIEventEnum.SkillButton.Subscribe(static (slot, initiative) => instance.UseSkill(slot, initiative));
         EventDeleManager.instance.skillTypeEvent += static kind => instance.SendSkillInfos(kind);
-        ItemOffers.When(ItemUse_Type.SkillBook, static book => instance.WouldTeach(book));
+        ItemOffers.When((int)ItemUse_Type.SkillBook, static book => instance.WouldTeach(book));
         SceneHelper.At(Stage.Close, static () =>
         {
             instance.LoadResource();

@@ -38,7 +38,7 @@ public sealed class UIFlyButton : Component
     {
         if (Auto.Target is { TargetPos: var cell } target && (IsFree || Travel.CheckShoes(1))
             && await Travel.ConfirmLeaving(target.TargetUuid) && Auto.Target == target
-            && Travel.Fly(target.TargetUuid, cell.X, cell.Z, (FlightReason)Auto.UseType, Auto.UseId))
+            && Travel.Fly(target.TargetUuid, cell.X, cell.Z, Auto.UseType, Auto.UseId))
             AudioPlayHelper.PlaySFX(FlySound);
     }
 }

@@ -46,6 +46,6 @@ public sealed class SummonButton : Component
         if (!Summon.m_worldBoss || Boss != boss)
             UIHelper.ShowHintOnlyOK(Helpers.Language(GoneText));
         else if (Travel.CheckShoes(ShoesNeeded) && await Travel.ConfirmLeaving(boss.Map) && Boss == boss)
-            Travel.Fly(boss.Map, boss.X, boss.Y, FlightReason.ToBoss, 0, boss.Line);
+            Travel.Fly(boss.Map, boss.X, boss.Y, Travel.ToBoss, 0, boss.Line);
     }
 }

@@ -148,7 +148,7 @@ public sealed class MapCurrent : UIPanelControl
             UIMessageNew.AddString("请先选择目标点");
         else if (!MapControl.Instance.IsWalkOrRun(cell.X, cell.Z))
             UIMessageNew.AddString("目标点不可行走");
-        else if (Travel.Fly(MapId, cell.X, cell.Z, FlightReason.ToCell))
+        else if (Travel.Fly(MapId, cell.X, cell.Z, Travel.ToCell))
             CloseUI();
     }
 
@@ -205,7 +205,7 @@ public sealed class MapMaxButton : Component
         else if (TargetMapID != 0 && Travel.CheckLevel(TargetMapID)
             && await IStage.Current.Confirm(Helpers.Language(QuestionText))
             && Travel.CheckShoes(ShoesNeeded) && await Travel.ConfirmLeaving(TargetMapID)
-            && Travel.Fly(TargetMapID, 0, 0, FlightReason.ToMap))
+            && Travel.Fly(TargetMapID, 0, 0, Travel.ToMap))
             UIManager.instance.CloseUI<UIMap>();
     }
 }

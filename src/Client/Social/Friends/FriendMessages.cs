@@ -70,7 +70,7 @@ static class FriendMessages
             return;
         }
         MapVisits.instance.EnemysLine = message.line_id;
-        Travel.Fly(message.map_data_id, message.x, message.y, FlightReason.ToEnemy, message.triangle_index, message.line_id);
+        Travel.Fly(message.map_data_id, message.x, message.y, (int)FlightReason.ToEnemy, message.triangle_index, message.line_id);
     }
 
     [MessageHandler]

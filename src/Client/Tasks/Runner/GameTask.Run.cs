@@ -4,7 +4,7 @@ namespace Willowgate;
 public sealed partial class GameTask
 {
     /// The `UseType` of a teleport that is made for a task.
-    public const int TeleportReason = (int)FlightReason.Task;
+    public const int TeleportReason = Travel.ForTask;
 
     /// An arrival so many cells from the goal is as good as one on it.
     const int NearGoal = 2;
