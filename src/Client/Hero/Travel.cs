@@ -28,8 +28,8 @@ public sealed class Travel : RoleStore<Travel>
 
     public static int Shoes => UIHelper.GetItemNumber(ShoeItem);
 
-    /// `useType` is a `FlightReason`. `x` and `y` are a cell; 0, 0 lets the server choose. False when the hero is dead, is already teleporting, or is below the map's
-    /// level.
+    /// `useType` is a `FlightReason`. `x` and `y` are a cell; 0, 0 lets the server choose. False when the hero is dead, is already
+    /// teleporting, or is below the map's level.
     public static bool Fly(int map, int x, int y, int useType, int useId = 0, int line = 0)
     {
         if (SentRequests.IsBlocked(static request => request is c2gs_pre_transfer_shoes) || IsPending

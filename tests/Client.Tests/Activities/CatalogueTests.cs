@@ -3,9 +3,9 @@ namespace Willowgate.Tests.Activities;
 public sealed class CatalogueTests : InHall
 {
     [Theory]
-    [InlineData(StateValues.Server, "9 10 21-29 31 38")]
-    [InlineData(StateValues.Player, "4 5 17 31-39 42 75")]
-    [InlineData(StateValues.Player, "7-10 13-16 22-25 27 28 44 46 48 50-65 67 70 73 74 78 86 90 123")]
+    [InlineData(2, "9 10 21-29 31 38")]
+    [InlineData(1, "4 5 17 31-39 42 75")]
+    [InlineData(1, "7-10 13-16 22-25 27 28 44 46 48 50-65 67 70 73 74 78 86 90 123")]
     public void Every_state_value_has_a_taker(int set, string indexes)
     {
         GoToLoginScreen();

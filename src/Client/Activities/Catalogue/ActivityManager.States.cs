@@ -1,5 +1,5 @@
-using static Willowgate.Tables.Activity_Type;
 using static Willowgate.ActivityPrizeState_Type;
+using static Willowgate.Tables.Activity_Type;
 
 namespace Willowgate;
 
