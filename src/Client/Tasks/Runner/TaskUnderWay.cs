@@ -53,6 +53,9 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
 
     public bool IsDue => _due < double.PositiveInfinity;
 
+    /// He does it on this map, or is about to.
+    internal bool IsOnItsMap => Task is { } task && IsHere(task, Map);
+
     /// The present step follows an interruption, not a tap.
     internal bool IsResuming { get; private set; }
 
@@ -133,8 +136,10 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     {
         bool goesOn = IsAtWork && !_isOrdering;
         StopWork();
-        if (goesOn)
-            GoOn(RetrySeconds);
+        if (!goesOn)
+            return;
+        Routes.HuntingGround ??= Here;
+        GoOn(RetrySeconds);
     }
 
     /// The server was asked to move him. After a refusal, or without an answer, he asks again, each time after a longer pause.
@@ -194,7 +199,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     bool IsFree(MainCharacterController hero) => !hero.mDead && !hero.IsHeld && !hero.Steering.IsManual
         && (Routes.AutoFightState || !HeroOrder.Has(OrderParts.Cast | OrderParts.Repeat | OrderParts.Aim | OrderParts.Route))
         && MayLeaveMap && !UGuideData.instance.IsGuideIng
-        && (IsHere(Task!, Map) ? Task!.IsOutdoors || !UIRootInstrance.instance.IsCovered : UIManager.instance.Room == NoticeRoom.Free);
+        && (IsOnItsMap ? Task!.IsOutdoors || !UIRootInstrance.instance.IsCovered : UIManager.instance.Room == NoticeRoom.Free);
 
     void Step(bool isResuming)
     {
@@ -237,7 +242,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         if (Task is not { NeedsHero: true } task)
         {
             // Auto-fight stays on, but where it is.
-            var ground = IsAtWork ? Routes.HuntingGround ?? Here : null;
+            var ground = Routes.HuntingGround ?? (IsAtWork ? Here : null);
             End();
             Routes.HuntingGround = ground;
             // Auto-fight would go on for ever.
