@@ -174,7 +174,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     {
         StopWork();
         if (byScroll && SceneHelper.IsInTown)
-            End();
+            OnOrderByPlayer();
         GoOn(PauseSeconds);
     }
 
