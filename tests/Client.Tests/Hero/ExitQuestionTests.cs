@@ -68,7 +68,7 @@ public sealed class ExitQuestionTests : InGame
             Until(() => UArenaData.instance.MirrorId != 0);
             return;
         }
-        int activity = place switch { Cave => 3, Trial => 74, _ => 8 };
+        int activity = place switch { Cave => 3, Trial => 74, LoneTrial => LoneTrial, _ => 8 };
         Command($"activity {activity} open");
         GatewayClient.Inst.Send(new c2gs_pre_enter_map_activity { activity_id = activity });
         Until(() => Map == ActivityManager.instance.GetActivity(activity)!.mapId);
@@ -167,11 +167,12 @@ public sealed class ExitQuestionTests : InGame
     [Theory]
     [InlineData(Duel)]
     [InlineData(Cave)]
+    [InlineData(LoneTrial)]
     public void The_story_calls_nobody_out_of_a_fight_or_a_treasure(int place)
     {
         const int Hunt = 50019;
         Enter(PracticeServer.SampleRole.New);
-        Command("level 30");
+        Command("level 60");
         Command("task none");
         Command($"task {Hunt}");
         GoTo(place);
