@@ -139,6 +139,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         StopWork();
         if (!goesOn)
             return;
+        // If the news that it is done comes first, auto-fight stays here.
         Routes.HuntingGround ??= Here;
         GoOn(RetrySeconds);
     }
