@@ -3,7 +3,7 @@ namespace Willowgate.Tests.Hero;
 /// Whatever leads out of a fight or a treasure asks first what the exit of that map asks.
 public sealed class ExitQuestionTests : InGame
 {
-    const int Stone = 10002, Scroll = 50, Task = 50112, LoneTrial = 68;
+    const int Stone = 10002, Scroll = 50, Task = 50112, LoneTrial = 68, HuntingCave = 1003;
 
     /// The text that each exit asks.
     const int Duel = 730027, Cave = 901405, Trial = 901404, Feast = 730018;
@@ -68,7 +68,7 @@ public sealed class ExitQuestionTests : InGame
             Until(() => UArenaData.instance.MirrorId != 0);
             return;
         }
-        int activity = place switch { Cave => 3, Trial => 74, _ => 8 };
+        int activity = place switch { Cave => 3, Trial => 74, LoneTrial => LoneTrial, _ => 8 };
         Command($"activity {activity} open");
         GatewayClient.Inst.Send(new c2gs_pre_enter_map_activity { activity_id = activity });
         Until(() => Map == ActivityManager.instance.GetActivity(activity)!.mapId);
@@ -115,7 +115,6 @@ public sealed class ExitQuestionTests : InGame
     [InlineData(50116)]
     public void Whoever_is_sent_away_from_his_hunt_stays_where_he_was_sent(int hunt)
     {
-        const int HuntingCave = 1003;
         Enter();
         Command($"activity {LoneTrial} open");
         foreach (var (name, take) in Doors.Where(static door => door.Name != "task").Prepend(("exit", () => Press("UIMain/outMapBtn"))))
@@ -130,6 +129,23 @@ public sealed class ExitQuestionTests : InGame
             Assert.Equal((name, map), (name, Map));
             Command($"task drop {hunt}");
         }
+    }
+
+    /// A moment after the arrival the hunt has not begun yet.
+    [Fact]
+    public void Whoever_turns_round_at_the_door_of_his_hunt_gets_out()
+    {
+        const int Hunt = 50116;
+        Enter();
+        Command($"task {Hunt}");
+        TaskManager.instance.Find(Hunt)!.Process();
+        Until(() => Map == HuntingCave && IsInWorld);
+        Assert.False(TaskUnderWay.instance.IsAtWork);
+        Press("UIMain/outMapBtn");
+        Until(() => Map is not 0 and not HuntingCave);
+        int map = Map;
+        Wait(10, frame: 0.1);
+        Assert.Equal(map, Map);
     }
 
     /// A flight to another place of the stage is no way out.
@@ -151,11 +167,12 @@ public sealed class ExitQuestionTests : InGame
     [Theory]
     [InlineData(Duel)]
     [InlineData(Cave)]
+    [InlineData(LoneTrial)]
     public void The_story_calls_nobody_out_of_a_fight_or_a_treasure(int place)
     {
         const int Hunt = 50019;
         Enter(PracticeServer.SampleRole.New);
-        Command("level 30");
+        Command("level 60");
         Command("task none");
         Command($"task {Hunt}");
         GoTo(place);

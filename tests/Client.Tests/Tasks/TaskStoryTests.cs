@@ -13,7 +13,8 @@ public class TaskStoryTests : InGame
     /// "strikes" does after a "strike" by hand.
     /// A "novice" can forge, but knows no lesson yet; "lesson" presses what the guide points at, "dismiss" the ground beside it.
     /// "keeps" watches the ground of a finished hunt, "steer" holds a key until "let go", "hint" sees the finger at the main task, "fall" and
-    /// "reads" show the page after a revival, and "journey" is refused. All else is a command of the server.
+    /// "reads" show the page after a revival, and "journey" is refused. With "lose" the line is lost at the last blow of a hunt, and a stone
+    /// leads "home". All else is a command of the server.
     [Theory]
     [InlineData("task 50112; task 50104; task done 50104; late 0 1000; tap 50112; tap 50104; claimed 50104; hunt 50112")]
     [InlineData("task 50111; task 50104; tap 50111; hunt 50111; task done 50104; tap 50104; claimed 50104; stays 50111")]
@@ -30,9 +31,12 @@ public class TaskStoryTests : InGame
     [InlineData("map 1001 60 54; task 50010; guide _5@0; strike; strikes")]
     [InlineData("task 50111; tap 50111; hunt 50111; task done 50111; keeps")]
     [InlineData("task 50116; tap 50116; hunt 50116; task done 50116; keeps")]
+    [InlineData("task 50111; tap 50111; hunt 50111; lose 50111; keeps")]
+    [InlineData("task 50116; tap 50116; hunt 50116; lose 50116; keeps")]
     [InlineData("map 1002 66 58; task 50010; guide _5@0; steer; let go; farm; hint; farms")]
     [InlineData("map 1002 26 54; task 50010; guide @0; tap 50010; dismiss; farm; hunt 50010")]
     [InlineData("task 50010; guide _5@0; tap 50010; road; steer; hint; let go")]
+    [InlineData("give 10002; task 50010; guide _5@0; tap 50010; hunt 50010; home; hint")]
     [InlineData("task 50113; task 50010; guide _5@0; map 1001 57 46; gather; gather; gather")]
     [InlineData("task 50110; tap 50110; hunt 50110; fall; reads; hunt 50110")]
     [InlineData("level 60; task 50111; tap 50111; hunt 50111; refuse c2gs_pre_enter_map_activity 1; journey; hunt 50111")]
@@ -106,6 +110,12 @@ public class TaskStoryTests : InGame
                 }
                 Assert.InRange(farthest, 1, AutoRealize.HuntingCells + 4);
                 break;
+            case "lose":
+                Server.Command($"late {gs2c_player_task_progress_changed.Id} 9000");
+                Server.Command($"task done {id}");
+                Server.Command("drop 0");
+                Until(() => Book.Find(id)!.CanHandIn && Routes.AutoFightState);
+                break;
             case "steer":
                 Fake.Hold(Key.Right, true);
                 Wait(0.5);
@@ -114,6 +124,10 @@ public class TaskStoryTests : InGame
                 Wait(0.5);
                 Fake.Hold(Key.Right, false);
                 Wait(0.5);
+                break;
+            case "home":
+                ItemUse.Use(ItemManager.instance.GetPackageIDItem(10002)[0]);
+                Until(() => SceneHelper.IsInTown && IsInWorld);
                 break;
             case "hint":
                 Assert.True(Sees("Mission_Party/mainTipSp"));

@@ -238,6 +238,25 @@ public sealed class LostConnectionTests : InGame
         }
     }
 
+    /// The server has not heard that he has talked with the mayor.
+    [Fact]
+    public void The_story_repeats_a_step_whose_report_was_lost()
+    {
+        Enter(SampleRole.New);
+        Command("guide _1_3_4@0");
+        Press("Mission_Party/task_1");
+        Until(IsOpen<UINpcTalk>);
+        Server.Command($"drop {c2gs_give_up_task.Id}");
+        Press("UINpcTalk/sure");
+        Until(() => Server.Record.Count(c2gs_give_up_task.Id) > 0);
+        Server.Command("clear");
+        Calm(1);
+        Assert.False(IsOpen<UINpcTalk>());
+        Until(IsOpen<UINpcTalk>, 15);
+        Press("UINpcTalk/sure");
+        Until(() => TaskManager.instance.IsCompleteTask(50001), 15);
+    }
+
     [Fact]
     public void The_tracker_marks_what_he_pursues_and_a_hand_in_waits_for_its_turn()
     {

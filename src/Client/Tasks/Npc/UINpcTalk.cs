@@ -55,7 +55,7 @@ public sealed class NpcTalkPage : UIPanelControl
     void ClickSure()
     {
         if (curTask is { IsGoing: true })
-            TaskMsg.instance.SendCompleteTask(curTask.taskType);
+            curTask.Report();
         CloseUI();
     }
 

@@ -106,7 +106,15 @@ public sealed partial class GameTask
     {
         TaskJump.Open(def.m_taskjump);
         if (taskType == Task_Detail_Type.OpenUI)
-            TaskMsg.instance.SendCompleteTask(taskType);
+            Report();
+    }
+
+    /// Tells the server that the player has done what the task asks for. If that is lost, the main task's countdown leads there again.
+    internal void Report()
+    {
+        TaskMsg.instance.SendCompleteTask(taskType);
+        if (IsMain)
+            UIEventManager.instance.OnEvent(UIEventEnum.MainTaskCountdown);
     }
 
     void PursueWithoutPlace()

@@ -53,14 +53,18 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
 
     public bool IsDue => _due < double.PositiveInfinity;
 
+    /// He does it on this map, or is about to.
+    internal bool IsOnItsMap => Task is { } task && IsHere(task, Map);
+
     /// The present step follows an interruption, not a tap.
     internal bool IsResuming { get; private set; }
 
     static AutoRealize Routes => AutoRealize.instance;
 
-    /// In copies, activities and the arena he stays until they are over, also after a flight within them.
+    /// In copies, activities and the arena he stays until they are over. After a flight within them, or a new login, only the map tells.
     internal static bool MayLeaveMap => SceneHelper.CurrentMapType is not (ChangeMapTypeEnum.Copy_Map or ChangeMapTypeEnum.Arena_Map
-        or ChangeMapTypeEnum.Activity_Map or ChangeMapTypeEnum.Guild_Copy_Map) && Travel.ExitQuestion() == 0;
+        or ChangeMapTypeEnum.Activity_Map or ChangeMapTypeEnum.Guild_Copy_Map)
+        && IMapRules.Current.Type is Map_Type.None or Map_Type.World_Map or Map_Type.Copy_Map;
 
     /// The player has tapped it, or its countdown has ended. Where its way leads out of a fight or a treasure, he is asked first.
     public async void Begin(GameTask task, int? map = null)
@@ -133,8 +137,11 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     {
         bool goesOn = IsAtWork && !_isOrdering;
         StopWork();
-        if (goesOn)
-            GoOn(RetrySeconds);
+        if (!goesOn)
+            return;
+        // If the news that it is done comes first, auto-fight stays here.
+        Routes.HuntingGround ??= Here;
+        GoOn(RetrySeconds);
     }
 
     /// The server was asked to move him. After a refusal, or without an answer, he asks again, each time after a longer pause.
@@ -169,7 +176,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     {
         StopWork();
         if (byScroll && SceneHelper.IsInTown)
-            End();
+            OnOrderByPlayer();
         GoOn(PauseSeconds);
     }
 
@@ -194,7 +201,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     bool IsFree(MainCharacterController hero) => !hero.mDead && !hero.IsHeld && !hero.Steering.IsManual
         && (Routes.AutoFightState || !HeroOrder.Has(OrderParts.Cast | OrderParts.Repeat | OrderParts.Aim | OrderParts.Route))
         && MayLeaveMap && !UGuideData.instance.IsGuideIng
-        && (IsHere(Task!, Map) ? Task!.IsOutdoors || !UIRootInstrance.instance.IsCovered : UIManager.instance.Room == NoticeRoom.Free);
+        && (IsOnItsMap ? Task!.IsOutdoors || !UIRootInstrance.instance.IsCovered : UIManager.instance.Room == NoticeRoom.Free);
 
     void Step(bool isResuming)
     {
@@ -237,7 +244,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         if (Task is not { NeedsHero: true } task)
         {
             // Auto-fight stays on, but where it is.
-            var ground = IsAtWork ? Routes.HuntingGround ?? Here : null;
+            var ground = Routes.HuntingGround ?? (IsAtWork ? Here : null);
             End();
             Routes.HuntingGround = ground;
             // Auto-fight would go on for ever.

@@ -82,7 +82,7 @@ public sealed class MainTaskItem : Component
     }
 
     /// A tap that is due already comes first.
-    internal void Count()
+    void Count()
     {
         if (!RunsByItself)
             return;

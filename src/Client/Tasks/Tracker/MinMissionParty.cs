@@ -103,7 +103,7 @@ public sealed class MinMissionParty : Component
         if (!await Travel.ConfirmLeaving())
             return;
         // Whoever leaves the place of his hunt does not want to be led back to it.
-        if (TaskUnderWay.instance.IsAtWork)
+        if (TaskUnderWay.instance.IsOnItsMap)
             HeroOrder.RaiseGivenByPlayer();
         if (Game.MisCross)
             Travel.OutMap();
