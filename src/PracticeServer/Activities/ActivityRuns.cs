@@ -107,11 +107,13 @@ abstract class ActivityRun(Session session, ActivityDef activity)
         return true;
     }
 
-    /// The same, where the role may stay.
+    /// Where the role may stay, as much again earns the prize of the next day.
+    protected bool IsEarned(int done, int needed) => done % needed == 0 && (done == needed || !IsPaid());
+
     protected void Complete()
     {
-        if (PayPrize())
-            Session.Tip($"{activity.m_des}已完成");
+        Pay(0, Winnings);
+        Session.Tip($"{activity.m_des}已完成");
     }
 
     protected void Pay(int place, Goods[] rewards)
@@ -161,7 +163,7 @@ abstract class PackRun(Session session, ActivityDef activity, int monster, int n
 
     public override void OnKill(long killed)
     {
-        if (killed == monster && ++_kills == needed)
+        if (killed == monster && IsEarned(++_kills, needed))
             Complete();
     }
 }
@@ -256,9 +258,13 @@ sealed class TrialRun(Session session, ActivityDef activity) : ActivityRun(sessi
     public void Finish()
     {
         if (_score < PointsNeeded)
+        {
             Session.Tip("积分不足");
-        else if (PayPrize())
-            base.Leave();
+            return;
+        }
+        PayPrize();
+        // Also when the way home was lost with the connection.
+        base.Leave();
     }
 
     protected override void Leave() => Finish();
@@ -407,7 +413,7 @@ class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session, activi
 
     protected virtual void OnRivalKilled()
     {
-        if (++_kills == KillsForPrize)
+        if (IsEarned(++_kills, KillsForPrize))
             Complete();
     }
 
