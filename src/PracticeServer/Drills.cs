@@ -62,20 +62,27 @@ sealed class Drills
 /// One direction of a connection under the `late` drill.
 sealed class LateLine(Server server)
 {
+    readonly Queue<Action> _underWay = [];
+
     /// When the last delayed message arrives.
     double _lastDue;
 
-    /// Seconds from now. Messages keep their order, but for those that are late by an id of their own.
-    public double DelayOf(int id)
+    /// False when the message arrives at once; otherwise `arrive` runs later. Messages keep their order, but for those that are late by an
+    /// id of their own.
+    public bool Delays(int id, Action arrive)
     {
         var (late, isOvertaken) = server.Drills.DelayOf(id);
+        if (late <= 0 && (isOvertaken || _underWay.Count == 0))
+            return false;
         if (isOvertaken)
-            return late;
-        double due = Math.Max(server.Uptime + late, _lastDue);
-        if (due <= server.Uptime)
-            return 0;
-        // Those that are due together keep their order, too.
-        _lastDue = due + 1e-6;
-        return due - server.Uptime;
+        {
+            server.After(late, arrive);
+            return true;
+        }
+        // Timers that are due together run in any order: whichever runs lets the first of the waiting arrive.
+        _underWay.Enqueue(arrive);
+        _lastDue = Math.Max(server.Uptime + late, _lastDue);
+        server.After(_lastDue - server.Uptime, () => _underWay.Dequeue()());
+        return true;
     }
 }

@@ -79,9 +79,7 @@ public sealed partial class Session
             var copy = Frame.Write(FrameCommand.BufferAck, message);
             Server.After(SecondsToRepeat, () => _link.Send(copy));
         }
-        if (_toClient.DelayOf(message.MessageId) is > 0 and var delay)
-            Server.After(delay, SendNow);
-        else
+        if (!_toClient.Delays(message.MessageId, SendNow))
             SendNow();
 
         void SendNow()
@@ -127,16 +125,13 @@ public sealed partial class Session
     /// `answer` runs when the request has come over a slow line. What is still under way when that is lost, is lost with it.
     internal void Hear(int request, Action answer)
     {
-        if (_toServer.DelayOf(request) is not (> 0 and var delay))
-        {
-            answer();
-            return;
-        }
-        Server.After(delay, () =>
+        bool isLate = _toServer.Delays(request, () =>
         {
             if (_link.IsOpen)
                 answer();
         });
+        if (!isLate)
+            answer();
     }
 
     /// Reads until the connection ends. Messages are parsed here and answered on the server's thread.

@@ -147,6 +147,31 @@ public sealed class ServerRoleTests : InGame
         Assert.Contains("no handler for operation 9999", Assert.Single(server.Record.Errors));
     }
 
+    [Fact]
+    public void Requests_on_a_slow_line_keep_their_order()
+    {
+        // The delays of real time are never exact.
+        using var server = Server.Start(new() { Port = 0, Print = _ => { } });
+        using var client = new System.Net.Sockets.TcpClient();
+        client.Connect(server.GameGateway);
+        Assert.True(SpinWait.SpinUntil(() => server.Sessions.Count > 0, 60_000));
+        Assert.True(server.Command("late 0 50"));
+        List<int> heard = [];
+        int[] sent = [.. Enumerable.Range(0, 500)];
+        foreach (int i in sent)
+        {
+            server.Invoke(() => server.Sessions[0].Hear(c2gs_player_move.Id, () => heard.Add(i)));
+            Thread.Sleep(1);
+        }
+        int[] arrived = [];
+        SpinWait.SpinUntil(() =>
+        {
+            server.Invoke(() => arrived = [.. heard]);
+            return arrived.Length == sent.Length;
+        }, 10_000);
+        Assert.Equal(sent, arrived);
+    }
+
     [Theory]
     [InlineData(true, false)]
     [InlineData(false, false)]
