@@ -239,7 +239,7 @@ sealed class TrialRun(Session session, ActivityDef activity) : ActivityRun(sessi
     public override void OnKill(long monster)
     {
         SetScore(_score + KillPoints);
-        if (MonstersLeft == 0)
+        if (MonstersLeft == 0 && PayPrize())
             EndSoon();
     }
 
@@ -256,12 +256,15 @@ sealed class TrialRun(Session session, ActivityDef activity) : ActivityRun(sessi
     public void Finish()
     {
         if (_score < PointsNeeded)
+        {
             Session.Tip("积分不足");
-        else if (PayPrize())
-            base.Leave();
+            return;
+        }
+        PayPrize();
+        // At a second press he is on his way.
+        if (Session.Of<RoleLocation>().IsOnMap)
+            Leave();
     }
-
-    protected override void Leave() => Finish();
 }
 
 /// The hunt of one boss. The first hit earns the participant's reward, the kill the other two.

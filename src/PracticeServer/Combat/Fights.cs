@@ -215,7 +215,8 @@ sealed partial class Fights
         RoleHurt?.Invoke(session);
         foreach (var buff in BuffsOf(skill))
             buffs.Add(buff.m_id, poison: Math.Max(damage / 4, 1));
-        if (skill.Kind == CommonType.Move)
+        // Of many that push at once, one moves him.
+        if (skill.Kind == CommonType.Move && flinches)
             PushRole(session, by.Id, skill.m_id, DirectionTo(by.At, place.At));
     }
 
