@@ -20,8 +20,9 @@ public sealed class StrikeBackTests : InGame
             Settle();
         }
         var other = OnServer(session => session.Server.Shared<Population>().Entities.OfType<NeighbourEntity>()
-            .First(player => player.Map == session.Of<RoleLocation>().Map && !Fights.IsSafe(player.Map, player.At)));
-        Place(other.Home with { X = other.Home.X + 5 });
+            .First(player => player.Map == session.Of<RoleLocation>().Map && !Fights.IsSafe(player.Map, player.At)
+                && !Fights.IsSafe(player.Map, Near(player))));
+        Place(Near(other));
         int health = Health;
         Wait(5, frame: 0.1);
         Assert.Equal(health, Health);
@@ -39,10 +40,12 @@ public sealed class StrikeBackTests : InGame
         Assert.InRange(Ground.Steps(other.At, other.Home), 0, 3);
 
         // When the hero comes back, the fight does not begin again.
-        Place(other.Home with { X = other.Home.X + 5 });
+        Place(Near(other));
         left = Health;
         Wait(20, frame: 0.1);
         Assert.True(Health >= left);
+
+        static Cell Near(NeighbourEntity player) => player.Home with { X = player.Home.X + 5 };
     }
 
     [Fact]
