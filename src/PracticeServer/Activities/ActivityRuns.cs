@@ -107,11 +107,13 @@ abstract class ActivityRun(Session session, ActivityDef activity)
         return true;
     }
 
-    /// The same, where the role may stay.
+    /// Where the role may stay, as much again earns the prize of the next day.
+    protected bool IsEarned(int done, int needed) => done % needed == 0 && (done == needed || !IsPaid());
+
     protected void Complete()
     {
-        if (PayPrize())
-            Session.Tip($"{activity.m_des}已完成");
+        Pay(0, Winnings);
+        Session.Tip($"{activity.m_des}已完成");
     }
 
     protected void Pay(int place, Goods[] rewards)
@@ -161,7 +163,7 @@ abstract class PackRun(Session session, ActivityDef activity, int monster, int n
 
     public override void OnKill(long killed)
     {
-        if (killed == monster && ++_kills == needed)
+        if (killed == monster && IsEarned(++_kills, needed))
             Complete();
     }
 }
@@ -261,7 +263,7 @@ sealed class TrialRun(Session session, ActivityDef activity) : ActivityRun(sessi
             return;
         }
         PayPrize();
-        // At a second press he is on his way.
+        // He is on his way at a second press, but not when the way was lost with the connection.
         if (Session.Of<RoleLocation>().IsOnMap)
             Leave();
     }
@@ -410,7 +412,7 @@ class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session, activi
 
     protected virtual void OnRivalKilled()
     {
-        if (++_kills == KillsForPrize)
+        if (IsEarned(++_kills, KillsForPrize))
             Complete();
     }
 

@@ -55,8 +55,8 @@ sealed class FeastRun(Session session, ActivityDef activity) : ActivityRun(sessi
         Today.Coins += coins;
         progress.GainExperience(experience, QuietExperience);
         Session.Of<Purse>().Gain(Purse.Coin, coins, QuietCoins);
-        if (Seconds == PrizeSeconds)
-            PayPrize();
+        if (IsEarned(Seconds, PrizeSeconds))
+            Pay(0, Winnings);
         if (Seconds % ReportSeconds == 0)
             Session.Of<PlayerValues>().Set([(ExperienceValue, Today.Experience), (CoinsValue, Today.Coins)]);
 

@@ -46,7 +46,8 @@ sealed partial class Fights
             return;
         }
         var row = entry!.Row;
-        entry.ReadyAt = began + CooldownSeconds(session, row);
+        // Whoever came early has to wait for it the next time: the slack makes nobody faster.
+        entry.ReadyAt = Math.Max(began, entry.ReadyAt) + CooldownSeconds(session, row);
         entry.Casts++;
         if (row.m_mp > 0)
             session.Of<Progress>().Gain(Property_Type.Mp, -row.m_mp);

@@ -41,6 +41,9 @@ public sealed class Flight : RoleState
         _price = 0;
     }
 
+    /// The flight will not take place.
+    internal void Forget() => _price = 0;
+
     bool Refuse(string reason)
     {
         Session.Tip(reason);

@@ -35,7 +35,11 @@ sealed class MapsFeature : IServerFeature
         server.On<c2gs_transfer_shoes>(static (session, request) => session.Of<Flight>().Complete(request.map_data_id));
         server.On<c2gs_leave_copy_map>(static (session, _) => session.Of<Travel>().Complete(TravelKind.LeaveCopy));
         // What was announced on a lost connection is over: the role comes back where it was.
-        server.WentOffline += static session => session.Of<Travel>().Forget();
+        server.WentOffline += static session =>
+        {
+            session.Of<Travel>().Forget();
+            session.Of<Flight>().Forget();
+        };
 
         server.Command("map", "the hero goes to that map", GoToMap);
         server.Command("copy", "the hero goes into that copy", static (Session session, int id) =>

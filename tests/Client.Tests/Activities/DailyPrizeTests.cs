@@ -186,6 +186,46 @@ public sealed class DailyPrizeTests : InHall
         Assert.True(Sees("UIMain/剩余怪物数量:10"));
     }
 
+    [Fact]
+    public void Whose_way_home_was_lost_with_the_line_can_leave_the_trial_again()
+    {
+        Enter();
+        Join(Trial);
+        Command("score 500");
+        Server.Command($"late {gs2c_pre_leave_copy_map.Id} 60000");
+        NpcOperations.Send(NpcOperation.FinishTrial);
+        Until(() => Server.Record.Count(gs2c_pre_leave_copy_map.Id) == 1);
+        Server.Command("drop 0");
+        Server.Command("clear");
+        Until(() => Server.Record.Count(c2gs_reconnect.Id) == 1 && IsInWorld);
+        NpcOperations.Send(NpcOperation.FinishTrial);
+        Until(() => Map == Town);
+    }
+
+    [Theory]
+    [InlineData(Feast)]
+    [InlineData(57)]
+    [InlineData(67)]
+    public void Whoever_stays_over_midnight_earns_the_prize_of_the_new_day_too(int activity)
+    {
+        const double RespawnSeconds = 30;
+        Enter();
+        Join(activity);
+        var before = Held(activity);
+        for (int day = 1; day <= 2; day++)
+        {
+            for (int round = 0; round < 2; round++)
+            {
+                Do();
+                Wait(RespawnSeconds, frame: 0.1);
+            }
+            var due = ((DailyActivityDataBase)Catalogue.GetActivity(activity)!).props.Where(IsItem).Select(prop => (long)prop.number * day);
+            Assert.Equal(due, Held(activity).Zip(before, static (now, then) => now - then));
+            Command("clock 23:59:59");
+            Wait(2);
+        }
+    }
+
     void AgreeIfAsked()
     {
         if (Sees(Question))

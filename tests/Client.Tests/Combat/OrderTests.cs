@@ -248,6 +248,23 @@ public sealed class OrderTests : InFight
         Assert.Empty(Refusals);
     }
 
+    /// What is forgiven to an uneven line makes nobody faster.
+    [Fact]
+    public void Casts_that_always_come_too_early_are_refused()
+    {
+        const double Seconds = 12, TooEarly = 0.2;
+        EnterWastes(SampleRole.Warrior);
+        var target = Spawn(Dummy);
+        var plain = Skills.GetSlotSkill(0)!.m_info;
+        double cooldown = CastTimes.Of(plain, default).CooldownSeconds;
+        int before = Casts();
+        for (double end = Clock.Time + Seconds; Clock.Time < end; Wait(cooldown - TooEarly))
+            GatewayClient.Inst.Send(new c2gs_use_skill { skill_id = plain.m_id, targetid = target.m_info.m_ID, time = WinMain.C_LocalTimeMs });
+        Assert.InRange(Casts() - before, 1, Seconds / cooldown + 2);
+
+        int Casts() => OnServer(session => session.Of<SkillBook>().Find(plain.m_id)!.Casts);
+    }
+
     /// The target may walk away while it flies.
     [Fact]
     public void A_missile_needs_its_target_in_reach_when_it_is_cast_not_when_it_hits()

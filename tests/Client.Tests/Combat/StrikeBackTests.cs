@@ -5,7 +5,7 @@ namespace Willowgate.Tests.Combat;
 /// What players and bosses do when the hero attacks them.
 public sealed class StrikeBackTests : InGame
 {
-    const int NightBattle = 73, Far = 25;
+    const int NightBattle = 73, Distance = 5, Far = 25;
 
     [Theory]
     [InlineData(0)]
@@ -20,8 +20,7 @@ public sealed class StrikeBackTests : InGame
             Settle();
         }
         var other = OnServer(session => session.Server.Shared<Population>().Entities.OfType<NeighbourEntity>()
-            .First(player => player.Map == session.Of<RoleLocation>().Map && !Fights.IsSafe(player.Map, player.At)
-                && !Fights.IsSafe(player.Map, Near(player))));
+            .First(player => player.Map == session.Of<RoleLocation>().Map && IsWayOpen(player)));
         Place(Near(other));
         int health = Health;
         Wait(5, frame: 0.1);
@@ -45,7 +44,12 @@ public sealed class StrikeBackTests : InGame
         Wait(20, frame: 0.1);
         Assert.True(Health >= left);
 
-        static Cell Near(NeighbourEntity player) => player.Home with { X = player.Home.X + 5 };
+        static Cell Near(NeighbourEntity player) => player.Home with { X = player.Home.X + Distance };
+
+        // He finds no way around a house, and does not fight in a safe area.
+        static bool IsWayOpen(NeighbourEntity player) => Enumerable.Range(0, Distance + 1)
+            .Select(step => player.Home with { X = player.Home.X + step })
+            .All(cell => Ground.IsFree(player.Map, cell) && !Fights.IsSafe(player.Map, cell));
     }
 
     [Fact]

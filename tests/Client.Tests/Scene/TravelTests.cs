@@ -124,6 +124,25 @@ public sealed class TravelTests : InGame
         Server.Invoke(() => Assert.Equal(BattleField, Server.Playing[^1].Of<PracticeServer.RoleLocation>().Map));
     }
 
+    [Fact]
+    public void A_flight_that_was_lost_costs_nothing_on_the_next_way()
+    {
+        const int Shoe = PracticeServer.Flight.Shoe, ToMap = 8;
+        Command($"give {Shoe} 5");
+        long held = OnServer(static session => session.CountOf(Shoe));
+        Server.Command($"late {gs2c_pre_transfer_shoes.Id} 60000");
+        GatewayClient.Inst.Send(new c2gs_pre_transfer_shoes { map_data_id = Field, use_type = ToMap });
+        Until(() => Server.Record.Count(gs2c_pre_transfer_shoes.Id) == 1);
+        long key = ChoiceRoleData.instance.useKey;
+        Server.Command("drop 0");
+        Server.Command("clear");
+        Until(() => ChoiceRoleData.instance.useKey != key && IsInWorld);
+        NpcOperations.Send(NpcOperation.GoToMap, $"{Field},0,0");
+        Until(() => IsOn(Field));
+        Wait(1);
+        Assert.Equal(held, OnServer(static session => session.CountOf(Shoe)));
+    }
+
     /// The announcement arrives while the change of role is pending.
     [Fact]
     public void Changing_the_role_cancels_an_announced_map_change()
