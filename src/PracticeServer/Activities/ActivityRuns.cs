@@ -241,7 +241,7 @@ sealed class TrialRun(Session session, ActivityDef activity) : ActivityRun(sessi
     public override void OnKill(long monster)
     {
         SetScore(_score + KillPoints);
-        if (MonstersLeft == 0)
+        if (MonstersLeft == 0 && PayPrize())
             EndSoon();
     }
 
@@ -263,11 +263,10 @@ sealed class TrialRun(Session session, ActivityDef activity) : ActivityRun(sessi
             return;
         }
         PayPrize();
-        // Also when the way home was lost with the connection.
-        base.Leave();
+        // He is on his way at a second press, but not when the way was lost with the connection.
+        if (Session.Of<RoleLocation>().IsOnMap)
+            Leave();
     }
-
-    protected override void Leave() => Finish();
 }
 
 /// The hunt of one boss. The first hit earns the participant's reward, the kill the other two.

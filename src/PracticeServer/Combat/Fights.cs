@@ -18,9 +18,11 @@ sealed partial class Fights
     Server _server = null!;
 
     /// A flinching role can neither walk nor cast. However many strike him, he flinches only now and then, and can get away.
+    /// Nor does a pack push him across the map: one of its blows moves him, and not the one at which he flinches.
     sealed class Balance
     {
         public double NextFlinchTime { get; set; }
+        public double NextPushTime { get; set; }
     }
 
     /// A role has cast a skill that summons.
@@ -216,8 +218,10 @@ sealed partial class Fights
         RoleHurt?.Invoke(session);
         foreach (var buff in BuffsOf(skill))
             buffs.Add(buff.m_id, poison: Math.Max(damage / 4, 1));
-        if (skill.Kind == CommonType.Move)
-            PushRole(session, by.Id, skill.m_id, DirectionTo(by.At, place.At));
+        if (skill.Kind != CommonType.Move || flinches || World.Now < balance.NextPushTime)
+            return;
+        balance.NextPushTime = World.Now + RoleFlinchPauseSeconds;
+        PushRole(session, by.Id, skill.m_id, DirectionTo(by.At, place.At));
     }
 
     public static void PushRole(Session session, long caster, int skill, Cell direction)

@@ -69,7 +69,8 @@ sealed class MovementFeature : IServerFeature
             // Until he hears of it he goes on from where he was. Such steps may even have led across the cell on which he was put.
             if (from != put)
                 return;
-            place.At = put;
+            // Now he has heard of it, and begins anew from there, maybe out of a step that was accepted.
+            (place.At, movement.StepEnds) = (put, 0);
         }
         if (Fault(place, movement, server.Uptime < movement.RidesUntil, from, to, step) is { } fault)
         {

@@ -75,12 +75,12 @@ public sealed class ActivityMapsTests : InHall
     [Fact]
     public void Where_nothing_is_left_to_do_the_way_home_begins_by_itself()
     {
-        const int LoneTrial = 68, EscapeTrial = 74, NightBattle = 73;
+        const int LoneTrial = 68, EscapeTrial = 74, NightBattle = 73, InEveryPrize = 80002;
         Enter();
         foreach (int activity in (int[])[3, 65, 69, LoneTrial, EscapeTrial])
         {
             Join(activity);
-            int map = Map;
+            int map = Map, owned = UIHelper.GetItemNumber(InEveryPrize);
             bool isTrial = activity is LoneTrial or EscapeTrial;
             Kill(9);
             Wait(10, frame: 0.1);
@@ -88,7 +88,11 @@ public sealed class ActivityMapsTests : InHall
                 Assert.Equal(map, Map);
             Kill(1);
             if (isTrial)
+            {
                 Until(() => Sees($"UIMessageNew/{Catalogue.GetActivity(activity)!.name}已完成，8秒后离开"));
+                // What was won can be read before the next map covers it.
+                Assert.Equal(owned + 1, UIHelper.GetItemNumber(InEveryPrize));
+            }
             Until(() => Map == 1001, 12);
         }
 
@@ -275,6 +279,12 @@ public sealed class ActivityMapsTests : InHall
         Press("UICommonHint/取消");
         Press($"{Box}/shilianBtn");
         Until(() => Map == 1001);
+
+        // Nor need he wait when all have fallen.
+        Join(74);
+        Kill(10);
+        Press($"{Box}/shilianBtn");
+        Until(() => Map == 1001, 4);
 
         Join(75);
         Push(new gs2c_zhuan_sheng { ret_code = 74, level = 3, type = 1 }, new gs2c_update_castle_info { league_name = "" });

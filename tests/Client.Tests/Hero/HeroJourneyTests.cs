@@ -91,6 +91,23 @@ public sealed class HeroJourneyTests : InGame
         Assert.Equal(Hero.At, OnServer(session => session.Of<RoleLocation>().At));
     }
 
+    /// The news that he was put somewhere may reach him just after a step from there.
+    [Fact]
+    public void A_step_may_begin_anew_from_where_he_was_put()
+    {
+        Command($"place {s_start.X} {s_start.Z}");
+        int corrections = Server.Record.Count(gs2c_player_sync_pos.Id);
+        foreach (long begun in (long[])[1000, 1010])
+            GatewayClient.Inst.Send(new c2gs_player_move
+            {
+                map_data_id = Town, pos_x = Ground.Wire(s_start.X), pos_y = Ground.Wire(s_start.Z), time = begun,
+                pos_infos = new() { x = Ground.Wire(s_start.X + 1), y = Ground.Wire(s_start.Z), time = begun + 1000 },
+            });
+        Wait(0.3);
+        Assert.Equal(new Cell(s_start.X + 1, s_start.Z), OnServer(session => session.Of<RoleLocation>().At));
+        Assert.Equal(corrections, Server.Record.Count(gs2c_player_sync_pos.Id));
+    }
+
     /// Otherwise he would run off from where it has begun, and be pulled to where it has ended.
     [Theory]
     [InlineData(1000, 1)]

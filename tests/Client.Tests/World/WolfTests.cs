@@ -46,5 +46,20 @@ public sealed class WolfTests : InGame
         Assert.InRange(Clock.Time - fell, 2, 4);
     }
 
+    [Fact]
+    public void Of_a_pack_that_pushes_at_once_only_one_moves_the_hero()
+    {
+        const int Digger = 2004, Pushed = 2;
+        Enter(SampleRole.Warrior);
+        LocallySaveFile.instance.ShowAutoBeatBack = false;
+        Command($"map {Field} 88 46");
+        Until(() => GameGlobalData.instance.mapData.m_mapID == Field && !SceneHelper.bIsChangeScene);
+        var stood = Hero.At;
+        Command($"spawn {Digger} 10");
+        Until(() => Hero.At != stood, 5);
+        Wait(1);
+        Assert.InRange(Hero.At.StepsTo(stood), 1, Pushed);
+    }
+
     static Cell Here(MonsterBase wolf) => new((int)MathF.Round(wolf.m_info.m_pos.X), (int)MathF.Round(wolf.m_info.m_pos.Z));
 }
