@@ -111,6 +111,9 @@ public partial class Driver
         Drag(start, start + new Vector2(right, -down));
     }
 
+    /// What is held or dragged is cancelled, as when the player goes to another window.
+    public void LosePointer() => Pointer.Run(new() { Focused = false });
+
     /// Turns the wheel over the target; negative notches scroll down.
     public void Wheel(string path, float notches)
     {

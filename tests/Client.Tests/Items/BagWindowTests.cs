@@ -82,6 +82,23 @@ public sealed class BagWindowTests : InGame
         Assert.Equal(isThrown, Sent<c2gs_exchang_special_item>().Count == 1);
     }
 
+    [Fact]
+    public void An_item_that_is_carried_when_the_window_loses_the_focus_stays()
+    {
+        Enter();
+        Command($"map {Fields} 62 30");
+        Open<UIPlayerBag>();
+        var item = Bags.Equipment.Items.First(item => item.Bind == 0);
+        Fake.Press(UiQuery.CentreOf(Find(CellOf(item))));
+        Step();
+        Fake.Move(new(330, 360));
+        Step();
+        LosePointer();
+        Fake.Release();
+        Settle();
+        Assert.Empty(Sent<c2gs_exchang_special_item>());
+    }
+
     [Theory]
     [InlineData(0, 1)]
     [InlineData(1, 0)]

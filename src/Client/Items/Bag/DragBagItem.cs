@@ -35,7 +35,9 @@ public sealed class DragBagItem : Component, IPointer
                 break;
             case PointerKind.DragEnd when _carried is { } item:
                 EndCarrying();
-                OnDragDropRelease(item, TargetAt(e.Position));
+                // Cancelled when the window loses the focus.
+                if (Ui.Touch.Phase != TouchPhase.Cancelled)
+                    OnDragDropRelease(item, TargetAt(e.Position));
                 break;
             case PointerKind.Wheel:
                 Owner.Above<characterEquipPanel>()?.TurnPage(-Math.Sign(e.Delta.Y));
