@@ -25,7 +25,7 @@ public class DragItem : Component, IPointer
             box.Enabled = false;
     }
 
-    /// Dropped on that object, or on the root; null = it was hidden during the drag.
+    /// Dropped on that object, or on the root; null = it was hidden during the drag, or the window has lost the focus.
     protected virtual void OnDrop(SceneObject? surface) { }
 
     protected override void OnDisabled()
@@ -46,7 +46,7 @@ public class DragItem : Component, IPointer
                 Owner.WorldPosition += new Vector3(e.Delta, 0) * root.Owner.WorldScale;
                 break;
             case PointerKind.DragEnd when IsCarried:
-                Drop(Ui.Top(e.Position) ?? Ui.Root?.Owner);
+                Drop(Ui.Touch.Phase == TouchPhase.Cancelled ? null : Ui.Top(e.Position) ?? Ui.Root?.Owner);
                 break;
         }
     }

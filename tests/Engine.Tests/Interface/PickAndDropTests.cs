@@ -78,4 +78,16 @@ public sealed class PickAndDropTests : Stage
         Assert.Equal(3, item.Dropped.Count);
         Assert.Equal(before, tile.Position);
     }
+
+    [Fact]
+    public void An_item_that_is_dragged_when_the_window_loses_the_focus_is_dropped_on_nothing()
+    {
+        Tile("slot", Root, 300, 0);
+        var item = Tile("item", Root, 0, 0, depth: 5).Add<Item>();
+        Press(10, 0);
+        Move(310, 0);
+        Pointer.Run(new() { Focused = false });
+        Release();
+        Assert.Equal([null], item.Dropped);
+    }
 }
