@@ -40,22 +40,24 @@ static class SoundBenchmark
     /// On a busy machine the device runs dry now and then: what follows is late, and one second is torn.
     static void FindTune(Bench bench, Driver game, Recorder recorder, string name, float seconds)
     {
-        const int Late = Rate / 2;
+        const int Late = Rate / 2, Start = 4 * Rate;
         float[] tune = Assets.Load<Sound>(name)!.ToSamples(Rate);
         game.Wait(1);
         int from = recorder.Length;
         game.Wait(seconds + 1);
         float[] heard = recorder.Since(from)[..(int)(seconds * Rate)], whole = [.. tune, .. tune, .. tune];
         List<double> levels = [];
-        int place = 0;
-        for (int at = 0; at + Rate <= heard.Length; at += Rate)
+        // Bars recur, so that one second alone could be found in a later one.
+        int place = Find(heard.AsSpan(0, Start), whole.AsSpan(0, tune.Length + Start));
+        for (int at = 0; at + Rate <= heard.Length; at += Rate, place += Rate)
         {
             var second = heard.AsSpan(at, Rate);
-            int first = levels.Count == 0 ? 0 : Math.Max(place + Rate - Late, 0);
-            int found = first + Find(second, whole.AsSpan(first, levels.Count == 0 ? tune.Length + Rate : Rate + 2 * Late));
+            int first = Math.Max(place - Late, 0), found = first + Find(second, whole.AsSpan(first, Rate + 2 * Late));
+            var expected = whole.AsSpan(found, Rate);
+            if (Likeness(second, expected) <= 0.95)
+                continue;
             place = found;
-            if (Likeness(second, whole.AsSpan(found, Rate)) > 0.95)
-                levels.Add(20 * Math.Log10(TensorPrimitives.Norm(second) / (Volume * Centre * TensorPrimitives.Norm(whole.AsSpan(found, Rate)))));
+            levels.Add(20 * Math.Log10(TensorPrimitives.Norm(second) / (Volume * Centre * TensorPrimitives.Norm(expected))));
         }
         bench.Count($"seconds of {seconds:0} that are not in the tune {name}", (int)seconds - levels.Count, (int)seconds / 3);
         bench.Count("their level against the tune's", Math.Abs(levels.DefaultIfEmpty(99).Average()), 0.5, "dB");
