@@ -1,7 +1,7 @@
 namespace Willowgate;
 
 /// Under a control of the main screen only a faint name is left of a unit's overhead sign. A companion's sign is hidden under its owner's,
-/// where both would be unreadable, and on the face of an owner who rides.
+/// where both would be unreadable, and on the face of an owner who rides; that of a monster on the hero's face, unless it is his target.
 public sealed class SignFade : Component
 {
     const float CoveredAlpha = 0.4f;
@@ -25,7 +25,7 @@ public sealed class SignFade : Component
         {
             _testedVersion = SignCovers.Version;
             bool isCovered = SignCovers.Cover(camera, Owner.ToWorld(new(0, s_halfSize.Y, 0)), Owner.ToWorld(new(s_halfSize.X, 0, 0)));
-            _wantedAlpha = IsUnderOwner(camera.Owner) ? 0 : isCovered ? CoveredAlpha : 1;
+            _wantedAlpha = IsUnderOwner(camera.Owner) || IsOnHerosFace(camera.Owner) ? 0 : isCovered ? CoveredAlpha : 1;
             // Without a name the bar stays.
             health.Active = !isCovered || !name.Active;
         }
@@ -41,6 +41,10 @@ public sealed class SignFade : Component
         return (Math.Abs(away.X) < own.Extent.X + other.Extent.X && away.Y < other.Extent.Y && away.Y + own.Extent.Y > 0)
             || (master.IsMount() && FaceArea.IsCovered(away, own.Extent));
     }
+
+    /// The sign of his target goes aside instead.
+    bool IsOnHerosFace(SceneObject view) => Unit is MonsterBase && Unit != GameGlobalData.instance.seleteCharacter
+        && (Unit.mBind as UIBind)?.Head is { } own && FaceArea.IsHerosCovered(own, view);
 }
 
 /// Tracks the screen rectangles of the controls below its object, for whatever stands in the world and fades under them.

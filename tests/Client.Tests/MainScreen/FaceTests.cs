@@ -43,6 +43,30 @@ public sealed class FaceTests : InFight
         Assert.NotEmpty(Numbers);
     }
 
+    /// The dummy stands just below him.
+    [Fact]
+    public void The_sign_of_a_monster_does_not_lie_on_the_heros_face_before_or_after_it_is_his_target()
+    {
+        EnterWastes(SampleRole.Warrior);
+        var dummy = Spawn(Dummy);
+        var sign = dummy.Owner.Below<SignFade>()!.Owner.Get<Panel>()!;
+        Shows(1);
+        StepAside(1, -1);
+        Shows(0);
+        GameGlobalData.instance.mSeleteCharacter = dummy;
+        Shows(1);
+        GameGlobalData.instance.mSeleteCharacter = null;
+        Shows(0);
+        StepAside(3, 0);
+        Shows(1);
+
+        void Shows(float alpha)
+        {
+            Wait(0.5);
+            Assert.Equal(alpha, sign.Alpha);
+        }
+    }
+
     /// With all buttons that a grown role has.
     [Fact]
     public void The_first_picture_of_the_town_shows_the_faces_of_its_people()
