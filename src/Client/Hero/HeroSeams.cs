@@ -39,7 +39,7 @@ sealed class HeroUnit : IHeroUnit
 {
     public CharacterBase? Unit => MainCharacter.instance?.controller;
     public bool IsAutoFighting => AutoRealize.instance.AutoFightState;
-    public Cell? RouteGoal => AutoRealize.instance is { IsTravelling: true, GetPathPosList: [var goal, ..] } ? goal : null;
+    public Cell? RouteGoal => AutoRealize.instance is { IsAutoMove: true, GetPathPosList: [var goal, ..] } ? goal : null;
     public bool IsInDeadState => MainCharacter.instance?.controller.FsmMachine.Is(CharacterStateType.DEAD_STATE) ?? false;
     public long releaseTrapRoleID => MainCharacter.instance?.controller.releaseTrapRoleID ?? 0;
     public void Stop() => MainCharacter.instance?.controller.Stop(-1, -1);

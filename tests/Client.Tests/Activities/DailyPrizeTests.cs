@@ -255,17 +255,19 @@ public sealed class DailyPrizeTests : InHall
         AutoRealize.instance.CloseAutoFight();
     }
 
-    /// What the activity's rules ask for. Nobody is left who could hurt him.
+    /// What the activity's rules ask for. In the trial that are five of ten: with the last one it would pay before he leaves.
     void Do()
     {
+        const int NeededInTrial = 5;
         if (_activity is Feast or Castle)
             Wait(61, frame: 0.5);
         OnServer(session =>
         {
-            foreach (var entity in session.Server.Shared<Population>().Entities.ToList())
-                if (entity.Map == session.Of<RoleLocation>().Map && entity.CanBeFought
-                    && (_activity != Siege || entity is WildMonster { Row.m_id: Raider }))
-                    session.Server.Shared<Fights>().Strike(session, entity, 1_000_000);
+            var enemies = session.Server.Shared<Population>().Entities
+                .Where(entity => entity.Map == session.Of<RoleLocation>().Map && entity.CanBeFought
+                    && (_activity != Siege || entity is WildMonster { Row.m_id: Raider }));
+            foreach (var entity in enemies.Take(_activity == Trial ? NeededInTrial : int.MaxValue).ToList())
+                session.Server.Shared<Fights>().Strike(session, entity, 1_000_000);
         });
         Wait(0.5, frame: 0.1);
     }

@@ -20,6 +20,19 @@ public sealed class RouteTests : Combat.InFight
         Assert.Equal((Wastes, goal), (GameGlobalData.instance.mapData.m_mapID, Hero.At));
     }
 
+    [Fact]
+    public void Whoever_attacks_an_enemy_behind_a_door_fights_on_this_map()
+    {
+        var door = TransdoorsDefManager.GetTransdoorsInfo(Wastes).Values.Single();
+        EnterWastes(SampleRole.Warrior);
+        Command($"place {door.X - 1} {door.Z - 4}");
+        Spawn(Dummy);
+        Command($"place {door.X} {door.Z + 3}");
+        Press(Button(0));
+        Until(() => Sent<c2gs_use_skill>().Count > 0, 5);
+        Assert.Equal(Wastes, GameGlobalData.instance.mapData.m_mapID);
+    }
+
     /// A route to a place of the map's lists begins a moment after the press.
     [Theory]
     [InlineData(true)]
