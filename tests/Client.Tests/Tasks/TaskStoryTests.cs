@@ -10,7 +10,7 @@ public class TaskStoryTests : InGame
 
     /// "tap" presses the task in the tracker; "road", "hunt" and "claimed" wait for that; "stays" watches the hunt for 10 s. "walk" and
     /// "choose" go to a cell and to monsters of the map, "farm" switches auto-fight on by hand, and "farms" watches it for 10 s, as
-    /// "strikes" does after a "strike" by hand.
+    /// "strikes" does after a "strike" by hand. "talk" and "bring" do what a page asks for.
     /// A "novice" can forge, but knows no lesson yet; "lesson" presses what the guide points at, "dismiss" the ground beside it.
     /// "keeps" watches the ground of a finished hunt, "steer" holds a key until "let go", "hint" sees the finger at the main task, "fall" and
     /// "reads" show the page after a revival, and "journey" is refused. With "lose" the line is lost at the last blow of a hunt, and a stone
@@ -21,6 +21,8 @@ public class TaskStoryTests : InGame
     [InlineData("task 50010; guide _5@0; task 50110; tap 50110; hunt 50110; task done 50010; claimed 50010; stays 50110")]
     [InlineData("task 50110; fillbag; task 50002; full; tap 50110; hunt 50110; room; claimed 50002; stays 50110")]
     [InlineData("task 50010; guide _5@0; task 50111; tap 50010; road; tap 50111; hunt 50111; task done 50111; hunt 50010")]
+    [InlineData("task 50010; guide _5@0; task 50115; tap 50010; road; tap 50115; talk; hunt 50010")]
+    [InlineData("task 50010; guide _5@0; task 50101; tap 50010; road; tap 50101; bring; claimed 50101; hunt 50010")]
     [InlineData("task 50111; task 50104; tap 50111; hunt 50111; tap 50104; stays 50111")]
     [InlineData("task 50111; task 50010; guide _5@0; tap 50111; hunt 50111; stays 50111; drop 0; hunt 50111; stays 50111")]
     [InlineData("novice; task 50111; task 50106; tap 50111; hunt 50111; tap 50106; lesson; hunt 50111")]
@@ -74,6 +76,18 @@ public class TaskStoryTests : InGame
                 break;
             case "claimed":
                 Until(() => Book.IsCompleteTask(id));
+                break;
+            case "talk":
+                Until(IsOpen<UINpcTalk>, 60);
+                Press("UINpcTalk/sure");
+                break;
+            case "bring":
+                Until(IsOpen<UINpcTask>, 60);
+                Press("UINpcTask/m_receiveAward");
+                Press("UINpcTask/bag/cell#1");
+                Press("UINpcTask/sure");
+                Press("UICommonHint/确定");
+                Press("UINpcTask/m_receiveAward");
                 break;
             case "walk":
                 int[] place = Cells.Numbers(step.Split(' ')[1])[0];

@@ -164,7 +164,7 @@ public sealed partial class GameTask
             TaskAutoProcess.instance.ImplementTarget();
             return;
         }
-        TaskUnderWay.instance.End();
+        TaskUnderWay.instance.Finish();
         if (NpcDefManager.GetDataByID(def.m_endNpcTalk) is { } npc)
             TaskManager.instance.OpenNpcFunc(npc);
         else if (taskType == Task_Detail_Type.Talk && NpcDefManager.GetDataByID(endNpc) is { } partner)
@@ -199,7 +199,7 @@ public sealed partial class GameTask
         else
             TaskTravel.ToNpc(npc, () =>
             {
-                TaskUnderWay.instance.End();
+                TaskUnderWay.instance.Finish();
                 UINpcTask.Open(npc, this);
             }, isAwaited: true);
     }

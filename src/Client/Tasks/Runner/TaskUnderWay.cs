@@ -89,6 +89,15 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         StopWork();
     }
 
+    /// He has done his part. After a side task the story goes on, as soon as no window is open.
+    internal void Finish()
+    {
+        bool isSideTask = Task is { IsMain: false };
+        End();
+        if (isSideTask)
+            UIEventManager.instance.OnEvent(UIEventEnum.MainTaskCountdown);
+    }
+
     /// False while he is under way for another one.
     internal bool TakeUp(GameTask task)
     {
@@ -240,18 +249,16 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     {
         if (Task is not { } begun)
             return;
-        Task = TaskManager.instance.Find(begun.taskId);
-        if (Task is not { NeedsHero: true } task)
+        if (TaskManager.instance.Find(begun.taskId) is not { NeedsHero: true } task)
         {
             // Auto-fight stays on, but where it is.
             var ground = Routes.HuntingGround ?? (IsAtWork ? Here : null);
-            End();
+            Finish();
             Routes.HuntingGround = ground;
-            // Auto-fight would go on for ever.
-            if (!begun.IsMain)
-                UIEventManager.instance.OnEvent(UIEventEnum.MainTaskCountdown);
+            return;
         }
-        else if (IsAtWork && task.IsGoing)
+        Task = task;
+        if (IsAtWork && task.IsGoing)
             Work(task);
         else if (IsAtWork)
         {
