@@ -23,7 +23,7 @@ static class SoundBenchmark
         game.GoToLoginScreen();
         AudioPlayHelper.SetIsPlaySFX(false);
         AudioPlayHelper.SetMusicVol(Volume);
-        FindTune(bench, game, recorder, "login", seconds: 4);
+        FindTune(bench, game, recorder, "login", seconds: 6);
         game.Enter();
         AudioPlayHelper.SetIsPlaySFX(false);
         AudioPlayHelper.SetMusicVol(Volume);
