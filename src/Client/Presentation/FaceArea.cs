@@ -15,7 +15,8 @@ static class FaceArea
     internal static bool IsCovered(Vector2 away, Vector2 extent) =>
         away.Y < 0 && away.Y + extent.Y > -Height && Math.Abs(away.X) < Room(extent.X);
 
-    internal static bool IsHerosCovered(HUDHead sign, SceneObject view) => HeroSign is { } own
+    /// Whether this sign covers the hero's face.
+    internal static bool IsHeroCoveredBy(HUDHead sign, SceneObject view) => HeroSign is { } own
         && IsCovered(UIBind.OnScreen(sign.Owner.WorldPosition - own.WorldPosition, view), sign.Extent);
 
     /// How far a number must start to the right of its place, so that it does not rise over the hero's face. Seen from that place, its middle

@@ -44,7 +44,7 @@ public sealed class SignFade : Component
 
     /// The sign of his target goes aside instead.
     bool IsOnHerosFace(SceneObject view) => Unit is MonsterBase && Unit != GameGlobalData.instance.seleteCharacter
-        && (Unit.mBind as UIBind)?.Head is { } own && FaceArea.IsHerosCovered(own, view);
+        && (Unit.mBind as UIBind)?.Head is { } own && FaceArea.IsHeroCoveredBy(own, view);
 }
 
 /// Tracks the screen rectangles of the controls below its object, for whatever stands in the world and fades under them.

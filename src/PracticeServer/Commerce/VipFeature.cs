@@ -6,12 +6,6 @@ sealed class VipFeature : IServerFeature
     const int LevelRewardType = 1, MallValues = 9;
     const string Tickets = "40000201,2", Scrolls = "90002,1;90003,1";
 
-    /// The day to which the mask of taken daily rewards belongs.
-    sealed class RewardDay
-    {
-        public int Day { get; set; }
-    }
-
     public void Register(Server server)
     {
         server.Values.Set(ServerValue.MallTime, 0);
@@ -22,6 +16,7 @@ sealed class VipFeature : IServerFeature
             (property.vip_level, property.total_gold) = (LevelOf(session), (int)session.Of<Progress>()[Property_Type.TotalTreasure]);
         server.Entered += SendState;
         server.TimeChanged += SendState;
+        server.DayBegan += static session => session.Of<PlayerValues>().Set(PlayerValue.VipDailyRewards, 0);
         server.OnNpcOperation(NpcOperation.RaiseVipLevel, static (session, level) => session.UnlessRefused(() => LevelUp(session, level)));
         server.Reply<c2gs_get_vip_award, gs2c_get_vip_award>(Claim);
         server.On<c2gs_get_first_rushval_award>(static (session, request) =>
@@ -54,15 +49,13 @@ sealed class VipFeature : IServerFeature
 
     static void SendState(Session session)
     {
-        var (values, rewards) = (session.Of<PlayerValues>(), session.Of<RewardDay>());
+        var values = session.Of<PlayerValues>();
         PlayerValue[] kept =
         [
-            PlayerValue.VipLevelRewards, PlayerValue.VipService,
+            PlayerValue.VipLevelRewards, PlayerValue.VipDailyRewards, PlayerValue.VipService,
             .. Enumerable.Range(0, MallValues).Select(static slot => PlayerValue.MallPurchases + slot),
         ];
-        values.Set([.. kept.Select(index => (index, values[index])),
-            (PlayerValue.VipDailyRewards, rewards.Day == session.Server.Day ? values[PlayerValue.VipDailyRewards] : 0)]);
-        rewards.Day = session.Server.Day;
+        values.Set([.. kept.Select(index => (index, values[index]))]);
         session.Of<Recharges>().SendState();
     }
 
