@@ -25,8 +25,9 @@ public static class HeroOrder
         AnotherOrder = OrderParts.Aim,
         GivingUp = OrderParts.None;
 
-    /// The player has told him to walk, to fly, to hunt or to leave off hunting.
-    public static event Action? GivenByPlayer;
+    /// The player has told him to do something else, or nothing more. With true it lasts: a hunt, or a place where he is to be.
+    /// A step or a blow by hand is no order: he goes on after it.
+    public static event Action<bool>? GivenByPlayer;
 
     static OrderParts Parts =>
         (IHeroCasts.Current?.Parts ?? OrderParts.None) | (AutoRealize.instance.IsAutoMove ? OrderParts.Route : OrderParts.None);
@@ -43,7 +44,7 @@ public static class HeroOrder
     /// He has fallen, or is elsewhere.
     internal static void GiveUp() => Keep(GivingUp);
 
-    public static void RaiseGivenByPlayer() => GivenByPlayer?.Invoke();
+    public static void RaiseGivenByPlayer(bool lasts = true) => GivenByPlayer?.Invoke(lasts);
 
     static void Keep(OrderParts parts)
     {

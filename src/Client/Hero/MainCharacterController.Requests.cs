@@ -31,10 +31,7 @@ public sealed partial class MainCharacterController
         if (IsDeadOrDying || Direction.Toward(new(direction.X, -direction.Z)) is not { } way)
             return;
         if (Steering.Source != source || Steering.Heading != way)
-        {
-            HeroOrder.RaiseGivenByPlayer();
             HeroOrder.Replace();
-        }
         Steering.Steer(source, way, source == SteeringSource.Press ? MoveOrWalkState.Walk : _gait);
         RequestMove();
     }

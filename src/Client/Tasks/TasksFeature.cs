@@ -51,7 +51,12 @@ sealed class TasksFeature : IFeature
             TaskUnderWay.instance.StopWork();
             UIEventManager.instance.OnEvent(UIEventEnum.GuideOver);
         };
-        MainCharacterController.Rose += static () => TaskUnderWay.instance.GoOn();
+        // What the player has told him ended with his death.
+        MainCharacterController.Rose += static () =>
+        {
+            TaskUnderWay.instance.GoOn();
+            UIEventManager.instance.OnEvent(UIEventEnum.MainTaskCountdown);
+        };
         UIEventEnum.Reconnected.Subscribe(static () => TaskUnderWay.instance.GoOn());
         CharacterManager.instance.Teleported += static unit =>
         {

@@ -12,9 +12,12 @@ public class TaskStoryTests : InGame
     /// "choose" go to a cell and to monsters of the map, "farm" switches auto-fight on by hand, and "farms" watches it for 10 s, as
     /// "strikes" does after a "strike" by hand. "talk" and "bring" do what a page asks for.
     /// A "novice" can forge, but knows no lesson yet; "lesson" presses what the guide points at, "dismiss" the ground beside it.
-    /// "keeps" watches the ground of a finished hunt, "steer" holds a key until "let go", "hint" sees the finger at the main task, "fall" and
-    /// "reads" show the page after a revival, and "journey" is refused. With "lose" the line is lost at the last blow of a hunt, and a stone
-    /// leads "home". All else is a command of the server.
+    /// "stands" sees the finger again where the player has sent him, "pick" waits for a gathering, and "read" keeps a window open.
+    /// "again" logs in anew, "shows" closes the window that opens, and "rests" sees 10 s without a task or a window.
+    /// "struck" waits for a blow that he strikes back, "presses" goes on by hand, and "flee" for the scroll that he uses by himself.
+    /// "keeps" watches the ground of a finished hunt, "steer" holds a key until "let go", "hint" sees the finger at the main task, "fall"
+    /// and "reads" show the page after a revival, and "journey" is refused. With "lose" the line is lost at the last blow of a hunt, and a
+    /// stone leads "home". All else is a command of the server.
     [Theory]
     [InlineData("task 50112; task 50104; task done 50104; late 0 1000; tap 50112; tap 50104; claimed 50104; hunt 50112")]
     [InlineData("task 50111; task 50104; tap 50111; hunt 50111; task done 50104; tap 50104; claimed 50104; stays 50111")]
@@ -26,18 +29,34 @@ public class TaskStoryTests : InGame
     [InlineData("task 50111; task 50104; tap 50111; hunt 50111; tap 50104; stays 50111")]
     [InlineData("task 50111; task 50010; guide _5@0; tap 50111; hunt 50111; stays 50111; drop 0; hunt 50111; stays 50111")]
     [InlineData("novice; task 50111; task 50106; tap 50111; hunt 50111; tap 50106; lesson; hunt 50111")]
-    [InlineData("map 1002 26 54; task 50010; guide _5@0; walk 83,97; hunt 50010")]
+    [InlineData("map 1002 26 54; task 50010; guide _5@0; walk 83,97; struck; farms")]
     [InlineData("map 1002 26 54; task 50010; guide _5@0; choose 掘骨者; farms")]
     [InlineData("map 1002 26 54; task 50110; task 50010; guide _5@0; tap 50010; road; farm; task done 50110; farms; task done 50010; hunt 50011")]
     [InlineData("task 50010; guide _5@0; tap 50010; road; window; hunt 50010")]
-    [InlineData("map 1001 60 54; task 50010; guide _5@0; strike; strikes")]
+    [InlineData("level 50; map 1002 26 54; task 50010; guide _5@0; spawn 70001; strike; strikes")]
+    [InlineData("level 50; map 1002 26 54; task 50010; guide _5@0; spawn 70001; struck; presses")]
+    [InlineData("level 50; map 1002 26 54; task 50010; guide _5@0; spawn 70001; struck; strike; farms")]
+    [InlineData("map 1001 60 54; task 50010; guide _5@0; strike; hunt 50010")]
     [InlineData("task 50111; tap 50111; hunt 50111; task done 50111; keeps")]
     [InlineData("task 50116; tap 50116; hunt 50116; task done 50116; keeps")]
     [InlineData("task 50111; tap 50111; hunt 50111; lose 50111; keeps")]
     [InlineData("task 50116; tap 50116; hunt 50116; lose 50116; keeps")]
     [InlineData("map 1002 66 58; task 50010; guide _5@0; steer; let go; farm; hint; farms")]
     [InlineData("map 1002 26 54; task 50010; guide @0; tap 50010; dismiss; farm; hunt 50010")]
-    [InlineData("task 50010; guide _5@0; tap 50010; road; steer; hint; let go")]
+    [InlineData("task 50010; guide _5@0; tap 50010; road; steer; let go; hunt 50010; steer; let go; hunt 50010; stays 50010")]
+    [InlineData("map 1003; task 50019; tap 50019; hunt 50019; steer; let go; read; hunt 50019; stays 50019")]
+    [InlineData("task 50110; tap 50110; road; steer; let go; hunt 50110")]
+    [InlineData("map 1002 26 54; task 50019; steer; tap 50019; arrive 1003; let go; hunt 50019")]
+    [InlineData("task 50010; guide _5@0; farm; hunt 50010")]
+    [InlineData("map 1001 80 60; task 50001; guide _1_3_4@0; tap 50001; road; farm; talk")]
+    [InlineData("map 1002 26 54; task 50010; guide _5@0; farm; farms; farm; hunt 50010; farm; hunt 50010")]
+    [InlineData("task 50010; guide _5@0; walk 80,60; stands; tap 50010; hunt 50010")]
+    [InlineData("map 1001 60 54; task 50004; pick; steer; let go; pick; strike; pick")]
+    [InlineData("map 1001 80 60; task 50001; guide _1_3_4@0; tap 50001; road; read; talk")]
+    [InlineData("refuse c2gs_complete_task 1; task 50007; guide _6_7_15@0; task done 50007; again; hint; rests; tap 50007; claimed 50007")]
+    [InlineData("map 1002 26 54; task 50105; guide _27@0; shows UIArena; farm; farm; rests")]
+    [InlineData("map 1002 26 54; task 50010; guide _5@0; farm; fall; reads; hunt 50010")]
+    [InlineData("task 50010; guide _5@0; hunt 50010; flee; hunt 50010")]
     [InlineData("give 10002; task 50010; guide _5@0; tap 50010; hunt 50010; home; hint")]
     [InlineData("task 50113; task 50010; guide _5@0; map 1001 57 46; gather; gather; gather")]
     [InlineData("task 50110; tap 50110; hunt 50110; fall; reads; hunt 50110")]
@@ -71,7 +90,8 @@ public class TaskStoryTests : InGame
                 for (int i = 0; i < 100; i++)
                 {
                     Wait(LongFrame, LongFrame);
-                    Assert.True(IsHunting(id));
+                    Assert.True(IsHunting(id), $"{i} {Routes.AutoFightState} {TaskUnderWay.instance.Task?.taskId}"
+                        + $" {TaskUnderWay.instance.IsAtWork} {Routes.TaskSpecies}");
                 }
                 break;
             case "claimed":
@@ -111,6 +131,17 @@ public class TaskStoryTests : InGame
                 Wait(10, LongFrame);
                 Assert.True(HeroOrder.Has(OrderParts.Repeat) && TaskUnderWay.instance.Task is null);
                 break;
+            case "struck":
+                Until(() => Routes.AutoFightState);
+                break;
+            case "presses":
+                for (int i = 0; i < 10; i++)
+                {
+                    HeroCasts.instance.Press(0);
+                    Wait(1, LongFrame);
+                    Assert.True(Routes.AutoFightState && TaskUnderWay.instance.Task is null);
+                }
+                break;
             case "farms":
                 Wait(10, LongFrame);
                 Assert.True(Routes.AutoFightState && TaskUnderWay.instance.Task is null);
@@ -130,9 +161,47 @@ public class TaskStoryTests : InGame
                 Server.Command("drop 0");
                 Until(() => Book.Find(id)!.CanHandIn && Routes.AutoFightState);
                 break;
+            case "stands":
+                Until(() => !Sees("Mission_Party/mainTipSp"));
+                Until(() => Sees("Mission_Party/mainTipSp"));
+                goto case "rests";
+            case "rests":
+                Wait(10, LongFrame);
+                Assert.True(TaskUnderWay.instance.Task is null && UIManager.instance.Room == NoticeRoom.Free);
+                break;
+            case "shows":
+                Until(() => UIManager.instance.IsShown(step.Split(' ')[1]));
+                UIManager.instance.CloseAllUI();
+                break;
+            case "flee":
+                Command("give 50");
+                LocallySaveFile.instance.AutoHuiCheng = true;
+                while (!SceneHelper.IsInTown)
+                {
+                    Command("health 10%");
+                    Wait(0.5, LongFrame);
+                }
+                break;
+            case "pick":
+                Until(() => !Progress.progress);
+                Until(() => AutoPick.instance.enabled && Progress.progress);
+                break;
+            case "again":
+                Enter(SampleRole.New);
+                Command("clear");
+                break;
+            case "read":
+                Open<UICharacter>();
+                Wait(10, LongFrame);
+                Assert.False(IsOpen<UINpcTalk>() || TaskUnderWay.instance.IsAtWork);
+                UIManager.instance.CloseAllUI();
+                break;
             case "steer":
                 Fake.Hold(Key.Right, true);
                 Wait(0.5);
+                break;
+            case "arrive":
+                Until(() => GameGlobalData.instance.mapData.m_mapID == id && IsInWorld, 60);
                 break;
             case "let":
                 Wait(0.5);

@@ -8,6 +8,15 @@ public sealed partial class HeroCasts
 
     double _aimBegan;
 
+    /// When the player has pressed a button of the bar last.
+    internal double PressedAt { get; private set; } = double.NegativeInfinity;
+
+    /// Whom he had as his target then.
+    MessageCharacterController? _pressedOn;
+
+    /// The enemy on whom the player has joined the fight still stands.
+    internal bool IsFightByHand => _pressedOn is not null && _pressedOn == TargetChoice.SelectedEnemy;
+
     /// How long a ground skill has waited for its target; 0 while none does.
     internal double AimSeconds => WaitingSlot == 0 ? 0 : Clock.Time - _aimBegan;
 
@@ -19,6 +28,7 @@ public sealed partial class HeroCasts
 
     void Press(int slot, bool waitsForPlace)
     {
+        (PressedAt, _pressedOn) = (Clock.Time, TargetChoice.SelectedEnemy);
         int waiting = WaitingSlot;
         CancelAim();
         if (slot == waiting && slot > 0 || Hero is not { } hero || Skills.GetSlotSkill(slot) is not { } skill)

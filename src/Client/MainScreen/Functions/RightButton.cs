@@ -4,7 +4,7 @@ namespace Willowgate;
 public sealed class RightButton : Component
 {
     const int DismountCooldown = 5, MountType = 2;
-    const float MountCooldown = 1, TipInterval = 1;
+    const float MountCooldown = 1, TipInterval = 1, LessonSeconds = 6;
 
     static readonly Vector4 s_grey = new(0, 0, 0, 1);
 
@@ -109,16 +109,16 @@ public sealed class RightButton : Component
     {
         if (ControlKey.m_bStopControl)
             return;
-        HeroOrder.RaiseGivenByPlayer();
-        if (Auto.AutoFightState)
-            Auto.StopAfterCast();
-        else
-        {
-            if (SceneHelper.IsInTown)
-                UIMessageNew.AddString("镇上没有怪物，请到郊野挂机");
+        bool begins = !Auto.AutoFightState;
+        if (begins && SceneHelper.IsInTown)
+            UIMessageNew.AddString("镇上没有怪物，请到郊野挂机");
+        // Just after a lesson he only does what that has told him.
+        HeroOrder.RaiseGivenByPlayer(
+            lasts: begins && !SceneHelper.IsInTown && Clock.Time > UGuideData.instance.ClosedAt + LessonSeconds);
+        if (begins)
             Auto.Start();
-            UIEventManager.instance.OnEvent(UIEventEnum.AutoFightByPlayer);
-        }
+        else
+            Auto.StopAfterCast();
     }
 
     static void OnOpenAutoFight()

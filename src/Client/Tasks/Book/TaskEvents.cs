@@ -24,8 +24,9 @@ public static partial class UIEventEnum
     /// The main task's countdown starts again.
     public static readonly UIEvent MainTaskCountdown = new(80005);
 
-    /// The player has switched auto-fight on: the main task's countdown is dropped.
-    public static readonly UIEvent AutoFightByPlayer = new(150002);
+    /// The main task waits for a tap or its next change, and the finger shows. With true the player has given the hero another order, else
+    /// he has a page to read.
+    public static readonly UIEvent<bool> MainTaskWaits = new(150002);
 }
 
 public sealed partial class EventDeleManager

@@ -164,7 +164,15 @@ public sealed partial class GameTask
             TaskAutoProcess.instance.ImplementTarget();
             return;
         }
+        // The page comes when the player has read what lies over the world.
+        if (UIRootInstrance.instance.IsCovered)
+        {
+            TaskUnderWay.instance.GoOn();
+            return;
+        }
         TaskUnderWay.instance.Finish();
+        if (IsMain)
+            UIEventManager.instance.OnEvent(UIEventEnum.MainTaskWaits, false);
         if (NpcDefManager.GetDataByID(def.m_endNpcTalk) is { } npc)
             TaskManager.instance.OpenNpcFunc(npc);
         else if (taskType == Task_Detail_Type.Talk && NpcDefManager.GetDataByID(endNpc) is { } partner)
@@ -174,7 +182,7 @@ public sealed partial class GameTask
         if (taskType != Task_Detail_Type.Guide)
             return;
         TaskManager.instance.ProgressUpdate(taskId, 1);
-        TaskMsg.instance.SendCompleteTask(taskType);
+        Report();
     }
 
     /// A goal to reach or visit opens a transport NPC's own service, and nothing while he is not in sight.

@@ -5,13 +5,10 @@ enum TapTurn
 {
     Now,
 
-    /// It is under way already.
-    Begun,
-
-    /// The player looks at something else, or the hero cannot go: the countdown stands still.
+    /// The player looks at something else, or the hero cannot go: the countdown begins anew, and what is due waits.
     Later,
 
-    /// The hero does something else: the countdown begins anew.
+    /// He does it already, or something else: the countdown begins anew.
     AfterThis,
 }
 
@@ -22,6 +19,9 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     /// After an arrival, so that what stands there has come into sight; and for what has not succeeded by then.
     const double PauseSeconds = 0.5, RetrySeconds = 6;
 
+    /// A press of the skill bar counts so long.
+    const double PressSeconds = 1;
+
     /// What fails so often at one place leads nowhere.
     const int MostFailures = 3;
 
@@ -30,15 +30,16 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
 
     double _retrySeconds;
     bool _isOrdering;
+
+    /// Something has come between. He goes on after it when no window is open.
+    bool _hasLeftOff;
+
     int _failures;
     Cell _failedAt;
 
-    /// In the last frame.
-    bool _wasLedByPlayer;
-
     public TaskUnderWay()
     {
-        Listen<Action>(handler => HeroOrder.GivenByPlayer += handler, handler => HeroOrder.GivenByPlayer -= handler, OnOrderByPlayer);
+        Listen<Action<bool>>(handler => HeroOrder.GivenByPlayer += handler, handler => HeroOrder.GivenByPlayer -= handler, OnOrderByPlayer);
         Listen(() => ref EventDeleManager.instance.targetNumberChange, _ => Follow());
         Listen(UITaskBroadcastEvent.instance, TaskBroadcast.TaskListChange, Follow);
     }
@@ -111,12 +112,11 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     /// Nobody is called away from what he does or reads. `isScreenTaken`: the main screen explains something that a window would hide.
     internal TapTurn TurnOf(GameTask task, MainCharacterController hero, bool isScreenTaken)
     {
-        if (TaskHandIns.instance.IsWaiting(task)
-            || (task.IsGoing && Task == task && (IsAtWork || IsDue || HeroOrder.Has(OrderParts.Route))))
-            return TapTurn.Begun;
+        if (TaskHandIns.instance.IsWaiting(task))
+            return TapTurn.AfterThis;
         if (!task.NeedsHero && !task.OpensWindow)
             return TapTurn.Now;
-        if (Task is { IsMain: false } || IsLedByPlayer(hero) || IsInFight || (Task is null && Progress.progress))
+        if (Task is not null || IsInHand(hero) || Routes.IsTravelling || Travel.IsPending)
             return TapTurn.AfterThis;
         return hero.mDead || UIManager.instance.Room != NoticeRoom.Free || (task.OpensWindow && isScreenTaken)
             || !(MayLeaveMap || (task.NeedsHero && task.IsHere))
@@ -127,7 +127,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     /// He fights or gathers for it from now on. While it is a kill task, auto-fight seeks only its monsters.
     internal void Work(GameTask task)
     {
-        (Task, IsAtWork, _due) = (task, true, double.PositiveInfinity);
+        (Task, IsAtWork, _hasLeftOff, _due) = (task, true, false, double.PositiveInfinity);
         Routes.TaskSpecies = (task.taskTarget as KillMonster)?.species;
         Routes.HuntingGround = task.target is { } place ? new(place.transferId, place.position) : null;
     }
@@ -180,41 +180,62 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         return IsDue;
     }
 
-    /// He is on another map or at another place. Whoever goes home by a scroll wants to stay there.
+    /// He is on another map or at another place. Whoever goes home by a scroll wants to stay; who has fled goes on after a while.
     internal void Land(bool byScroll)
     {
         StopWork();
-        if (byScroll && SceneHelper.IsInTown)
-            OnOrderByPlayer();
-        GoOn(PauseSeconds);
+        bool isHome = byScroll && SceneHelper.IsInTown;
+        if (isHome && !ItemActions.instance.IsEscape)
+            OnOrderByPlayer(lasts: true);
+        GoOn(isHome ? RetrySeconds : PauseSeconds);
     }
 
     /// Each frame.
     internal void Tick(MainCharacterController hero)
     {
-        _wasLedByPlayer = IsLedByPlayer(hero);
-        if (Clock.Time >= _due && IsFree(hero))
+        if (Task is null)
+        {
+            if (hero.Steering.IsManual)
+                Routes.HuntingGround = null;
+            return;
+        }
+        // Whatever has made him leave off: when he has had nothing else to do for a while, he goes on.
+        if (IsInHand(hero) || !(IsDue || IsActing) || (_hasLeftOff && UIManager.instance.Room != NoticeRoom.Free))
+        {
+            _hasLeftOff = true;
+            StopWork();
+            GoOn(RetrySeconds);
+        }
+        else if (Clock.Time >= _due && IsFree(hero))
             Step(isResuming: true);
     }
 
-    /// By hand, or because he was struck. Auto-fight after a task is no reason to wait.
-    bool IsInFight => Task is null && !Routes.AutoFightState && HeroOrder.Has(OrderParts.Cast | OrderParts.Repeat | OrderParts.Aim);
+    /// He is on his way to it, or does it.
+    bool IsActing => IsAtWork
+        ? Routes.AutoFightState || AutoPick.instance.enabled || Progress.progress
+        : HeroOrder.Has(OrderParts.Route) || TaskAutoRoute.instance.enabled;
 
-    /// He goes where the player has sent him, or fights at the place to which that has led.
-    bool IsLedByPlayer(MainCharacterController hero) => Task is null
-        && (hero.Steering.IsManual || Routes.IsTravelling || Travel.IsPending
-            || (_wasLedByPlayer && Routes.AutoFightState));
+    /// The player leads him, fights or gathers by hand. A press during the work is part of it.
+    bool IsInHand(MainCharacterController hero) => hero.Steering.IsManual || IsInFight
+        || (!IsAtWork && (Clock.Time < HeroCasts.instance.PressedAt + PressSeconds
+            || (Routes.AutoFightState && HeroCasts.instance.IsFightByHand)))
+        || (Progress.progress && !AutoPick.instance.enabled);
 
-    /// A fight by hand comes first. An auto-fight is over with the blow that he has struck back: the player has not asked for it.
+    /// Auto-fight is no reason to wait: where the player has asked for it, the main task waits for a tap. Nor are repeated blows at the
+    /// training dummy, which never falls.
+    static bool IsInFight => !Routes.AutoFightState && HeroOrder.Has(OrderParts.Cast | OrderParts.Repeat | OrderParts.Aim)
+        && TargetChoice.SelectedEnemy is not MonsterBase { IsTrainingDummy: true };
+
+    /// An auto-fight is over with the blow that he has struck back: the player has not asked for it.
     /// Behind a window he goes on with what opens none, and leaves the map behind none at all.
-    bool IsFree(MainCharacterController hero) => !hero.mDead && !hero.IsHeld && !hero.Steering.IsManual
-        && (Routes.AutoFightState || !HeroOrder.Has(OrderParts.Cast | OrderParts.Repeat | OrderParts.Aim | OrderParts.Route))
+    bool IsFree(MainCharacterController hero) => !hero.mDead && !hero.IsHeld
+        && (Routes.AutoFightState || !HeroOrder.Has(OrderParts.Route))
         && MayLeaveMap && !UGuideData.instance.IsGuideIng
         && (IsOnItsMap ? Task!.IsOutdoors || !UIRootInstrance.instance.IsCovered : UIManager.instance.Room == NoticeRoom.Free);
 
     void Step(bool isResuming)
     {
-        _due = double.PositiveInfinity;
+        (_due, _hasLeftOff) = (double.PositiveInfinity, false);
         (_isOrdering, IsResuming) = (true, isResuming);
         (Routes.UseType, Routes.UseId) = (GameTask.TeleportReason, Task!.taskId);
         try
@@ -233,15 +254,16 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     static AutoTarget? Here =>
         MainCharacter.instance?.controller is { } hero ? new(GameGlobalData.instance.mapData.m_mapID, hero.At) : null;
 
-    /// The main task waits for a tap then, and says so.
-    void OnOrderByPlayer()
+    /// What lasts ends the story's lead.
+    void OnOrderByPlayer(bool lasts)
     {
         if (_isOrdering)
             return;
-        bool wasMain = Task is { IsMain: true };
         End();
-        if (wasMain)
-            UIEventManager.instance.OnEvent(UIEventEnum.MainTaskHint, true);
+        if (lasts)
+            UIEventManager.instance.OnEvent(UIEventEnum.MainTaskWaits, true);
+        else
+            UIEventManager.instance.OnEvent(UIEventEnum.MainTaskCountdown);
     }
 
     /// The next kind of monster is due, or the work is done. An item that was fetched is brought to its NPC.

@@ -1,11 +1,8 @@
 namespace Willowgate;
 
-/// One task of the tracker. A tap runs it; the main task taps itself after a countdown.
+/// One task of the tracker. A tap runs it; the main task taps itself when the hero has had nothing else to do for a while.
 public sealed class MainTaskItem : Component
 {
-    /// `Due`: it taps itself as soon as the hero is free.
-    enum TapState { Idle, Counting, Due }
-
     public float allTime = 6;
 
     /// Room above and below the text.
@@ -18,10 +15,11 @@ public sealed class MainTaskItem : Component
     MissionInterFace ctrl = null!;
     TaskState _shownState;
 
-    TapState _tap;
-
-    /// Seconds left of the count.
+    /// Seconds left of the count. At 0 it taps itself as soon as the hero is free.
     float clickTime;
+
+    /// For a tap of the player or its next change. The count then ends with the finger.
+    bool _waits;
 
     /// It has not yet sent the hero to one of the task's maps.
     bool isFirst;
@@ -29,6 +27,10 @@ public sealed class MainTaskItem : Component
     [Own] public GameTask? m_data { get; private set; }
 
     bool RunsByItself => m_data is { IsMain: true, def.m_zidong: not 1 };
+    bool IsDue => clickTime <= 0 && !_waits;
+
+    /// It has no place where the hero could go on: once its window was shown, it is up to the player.
+    bool IsUpToPlayer => m_data is { IsGoing: true, target: null, TargetMaps.Count: 0, taskType: not Task_Detail_Type.OpenUI };
 
     static int CurrentMap => GameGlobalData.instance.mapData.m_mapID;
     static bool IsLoading => SceneHelper.bIsChangeScene || SceneHelper.changeSceneState == ChangeSceneState.ChangeStart;
@@ -47,11 +49,11 @@ public sealed class MainTaskItem : Component
             return;
         _shownState = task.taskState;
         isFirst = task.IsMain;
-        if (isAnother || _tap == TapState.Counting)
-            _tap = TapState.Idle;
+        if (isAnother)
+            (clickTime, _waits) = (allTime, false);
         TaskMainStateClose();
-        if (RunsByItself && task is { IsGoing: true, taskType: Task_Detail_Type.OpenUI })
-            _tap = TapState.Due;
+        if (task is { IsGoing: true, taskType: Task_Detail_Type.OpenUI })
+            TapWhenFree();
     }
 
     /// The task's progress was reported. A finished main task is handed in at once.
@@ -61,7 +63,7 @@ public sealed class MainTaskItem : Component
         if (!RunsByItself || !m_data!.CanHandIn)
             return;
         ctrl.ScrollToStart();
-        _tap = TapState.Due;
+        TapWhenFree();
     }
 
     public void TaskMainStateClose()
@@ -84,23 +86,19 @@ public sealed class MainTaskItem : Component
     /// A tap that is due already comes first.
     void Count()
     {
-        if (!RunsByItself)
-            return;
-        clickTime = allTime;
-        if (_tap == TapState.Idle)
-            _tap = TapState.Counting;
+        if (!IsDue)
+            (clickTime, _waits) = (allTime, _waits && IsUpToPlayer);
     }
 
-    /// The task waits for a tap or its next change, and says so. Who only does what a lesson has told him is led on.
-    internal void StopCount()
+    /// Beside an NPC whose page was closed only until the hero leaves him; after an order wherever that leads.
+    internal void WaitForTap(bool isOrdered)
     {
-        if (_tap != TapState.Counting || Clock.Time <= UGuideData.instance.ClosedAt + allTime)
-            return;
-        _tap = TapState.Idle;
+        (clickTime, _waits) = (allTime, true);
+        m_data!.HasArrived &= !isOrdered;
         UIEventManager.instance.OnEvent(UIEventEnum.MainTaskHint, true);
     }
 
-    internal void TapWhenFree() => _tap = TapState.Due;
+    internal void TapWhenFree() => (clickTime, _waits) = (0, false);
 
     internal void Highlight(bool on) => m_effect.Active = on;
 
@@ -117,42 +115,52 @@ public sealed class MainTaskItem : Component
         if (m_data is not { } task || IsLoading || MainCharacter.instance?.controller is not { } hero || UGuideData.instance.IsGuideIng)
             return;
         bool isAtGoal = task is { IsGoing: true, target: { } goal } && goal.position == hero.At && goal.transferId == CurrentMap;
-        if (!isAtGoal)
+        if (!isAtGoal && task.HasArrived)
+        {
             task.HasArrived = false;
+            Count();
+        }
         bool hasCome = isAtGoal && !task.HasArrived && hero.Next is null
             && AutoRealize.instance is { AutoMoveState: false, AutoFightState: false };
-        if (_tap == TapState.Idle && !hasCome)
+        if (!RunsByItself && !hasCome)
             return;
         switch (TaskUnderWay.instance.TurnOf(task, hero, ctrl.IsUnlockOnShow))
         {
-            case TapTurn.Begun:
-                _tap = TapState.Idle;
+            case TapTurn.AfterThis:
+            case TapTurn.Later when !IsDue:
+                clickTime = allTime;
                 break;
-            case TapTurn.AfterThis when _tap != TapState.Idle:
-                (_tap, clickTime) = (TapState.Counting, allTime);
-                break;
-            case TapTurn.Now when hasCome || IsCountOver(task):
+            case TapTurn.Now when hasCome || IsCountOver():
                 task.HasArrived = isAtGoal;
                 ButtonOnClick();
                 break;
         }
     }
 
-    bool IsCountOver(GameTask task)
+    bool IsCountOver()
     {
-        if (_tap == TapState.Counting && (clickTime -= Clock.Delta) <= 0)
-            _tap = task is { CanHandIn: true, taskType: Task_Detail_Type.OpenUI } ? TapState.Idle : TapState.Due;
-        return _tap == TapState.Due;
+        if (clickTime > 0 && (clickTime -= Clock.Delta) <= 0)
+        {
+            // That is handed in as soon as its window is reported, or else by a tap.
+            _waits |= m_data is { CanHandIn: true, taskType: Task_Detail_Type.OpenUI };
+            if (_waits && !AutoRealize.instance.AutoFightState)
+            {
+                UIEventManager.instance.OnEvent(UIEventEnum.MainTaskHint, true);
+                clickTime = allTime;
+            }
+        }
+        return IsDue;
     }
 
     public void ButtonOnClick()
     {
         if (UGuideData.instance is { IsGuideIng: true, CurrentGuideGroup.m_pos: Guide.MissionPath } guide)
             guide.FinishStep();
-        bool wasCounting = _tap == TapState.Counting;
-        _tap = TapState.Idle;
+        bool wasCounting = RunsByItself && !_waits && clickTime > 0 && clickTime < allTime;
+        clickTime = allTime;
         if (m_data is not { } task || Game.MisCross)
             return;
+        _waits = !IsLoading && IsUpToPlayer;
         if (IsLoading)
         {
             RefreshAutoTime();

@@ -60,7 +60,7 @@ public sealed class MissionInterFace : Component
         ListenAlways(() => ref EventDeleManager.instance.targetNumberChange, TargetNumberChange);
         ListenAlways(UIEventEnum.MainTaskHint, SetMainTipsShow);
         ListenAlways(UIEventEnum.MainTaskCountdown, () => MainEntry?.TaskMainStateClose());
-        ListenAlways(UIEventEnum.AutoFightByPlayer, () => MainEntry?.StopCount());
+        ListenAlways(UIEventEnum.MainTaskWaits, isOrdered => MainEntry?.WaitForTap(isOrdered));
         ListenAlways(UIEventEnum.StartTipRead, FirstMainTaskGo);
         ListenAlways(UIEventEnum.TaskHandedIn, id =>
         {
