@@ -136,6 +136,8 @@ public sealed partial class Server
         // It was under way when the role left the world.
         if (session.HasLeft && !_outsideWorld.Contains(id))
             return;
+        if (session.Role != 0 && session.Of<Travel>().Postpones(request, () => Handle(session, id, request)))
+            return;
         if (Denied?.Invoke(request) == true)
         {
             session.Tip("请求被拒绝");
@@ -162,6 +164,8 @@ public sealed partial class Server
         {
             session.Refusal = 0;
         }
+        if (session.Role != 0)
+            session.Of<Travel>().AnswerPostponed();
     }
 
     Task<HttpReply> Answer(HttpRequest request)

@@ -64,11 +64,12 @@ public sealed class Travel : RoleStore<Travel>
 
     /// Whatever leads to another map asks first what the exit of this one asks. False when the player stays, or when the map has ended
     /// while the question was open. A `goal` on this map needs none.
-    public static async Task<bool> ConfirmLeaving(int goal = 0)
+    public static async Task<bool> ConfirmLeaving(int goal = 0, int? question = null)
     {
         var here = GameGlobalData.instance.mapData;
-        var (map, question) = (here.m_mapID, ExitQuestion());
-        return question == 0 || goal == map || (await IStage.Current.Confirm(Helpers.Language(question)) && here.m_mapID == map);
+        int map = here.m_mapID;
+        question ??= ExitQuestion();
+        return question == 0 || goal == map || (await IStage.Current.Confirm(Helpers.Language(question.Value)) && here.m_mapID == map);
     }
 
     /// False, with a tip, when the hero's level is below what the map asks for.

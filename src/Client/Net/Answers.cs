@@ -194,5 +194,5 @@ static class Answers
 
     static bool IsJourney(IMessage reply) =>
         reply is gs2c_pre_changemap_at_transport { ret: not 0 } or gs2c_pre_transfer_shoes or gs2c_pre_enter_copy_map
-        or gs2c_pre_transport_by_npc or gs2c_pre_leave_copy_map or gs2c_pre_enter_map_activity or gs2c_change_map;
+        or gs2c_pre_transport_by_npc or gs2c_pre_leave_copy_map or gs2c_pre_enter_map_activity;
 }

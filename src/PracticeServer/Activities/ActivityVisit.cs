@@ -3,7 +3,8 @@ namespace Willowgate.PracticeServer;
 /// The daily activity that a role has joined, and what happens for it on that activity's map.
 sealed class ActivityVisit : RoleState
 {
-    ActivityDef? _joined;
+    /// The one on whose map he is, and the one to which he is on his way.
+    ActivityDef? _joined, _next;
 
     /// Null while the role is on no activity's map.
     public ActivityRun? Run { get; private set; }
@@ -16,31 +17,28 @@ sealed class ActivityVisit : RoleState
     public void Join(int id)
     {
         var row = ActivityDefManager.GetDataByID(id);
-        if (MapDefManager.GetDataByID(row?.m_mapId ?? 0) is null || !TryJoin(row!))
-        {
-            Session.AnswerNpc(NpcResult.ActivityNotOpen);
+        if (!TryJoin(MapDefManager.GetDataByID(row?.m_mapId ?? 0) is null ? null : row))
             return;
-        }
         Session.Of<Travel>().Announce(TravelKind.Activity, row!.m_mapId,
             announcement: at =>
                 new gs2c_pre_enter_map_activity { map_data_id = row.m_mapId, x = Ground.Wire(at.X), y = Ground.Wire(at.Z) });
     }
 
     /// The role goes into that copy from the hall.
-    public void JoinInCopy(int copy)
-    {
-        if (ActivityDefManager.data.Values.FirstOrDefault(row => row.m_mapId == copy) is { } row)
-            TryJoin(row);
-    }
+    public bool TryJoinInCopy(int copy) => TryJoin(ActivityDefManager.data.Values.FirstOrDefault(row => row.m_mapId == copy));
 
-    /// Begins the activity when the role has arrived on its map. After a lost connection it goes on.
+    /// Begins the activity when the role has arrived on its map. After a lost connection it goes on, and so does the last one when he
+    /// never arrived at the next.
     public void OnArrived()
     {
-        if (_joined is not null && MapOf(_joined) != Session.Of<RoleLocation>().Map)
+        int map = Session.Of<RoleLocation>().Map;
+        bool isNext = _next is not null && MapOf(_next) == map;
+        if (isNext || (_joined is not null && MapOf(_joined) != map))
         {
             Stop();
-            _joined = null;
+            _joined = isNext ? _next : null;
         }
+        _next = null;
         if (_joined is null || LeaveIfClosed())
             return;
         if (Run is null)
@@ -64,12 +62,14 @@ sealed class ActivityVisit : RoleState
         return true;
     }
 
-    bool TryJoin(ActivityDef row)
+    bool TryJoin(ActivityDef? row)
     {
-        if (!Session.Server.Activities.IsOpen(row.m_iD) || Session.Of<Progress>().Level < row.m_level)
+        if (row is null || !Session.Server.Activities.IsOpen(row.m_iD) || Session.Of<Progress>().Level < row.m_level)
+        {
+            Session.AnswerNpc(NpcResult.ActivityNotOpen);
             return false;
-        Stop();
-        _joined = row;
+        }
+        _next = row;
         return true;
     }
 

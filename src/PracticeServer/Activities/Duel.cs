@@ -88,13 +88,21 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
             TitlesFeature.Grant(session, FirstPlaceTitle);
         session.Did(DeedKind.Duelled, opponent.Id, detail: line.win);
         session.Server.After(ReturnSeconds, () => World.Remove(mirror));
-        session.After(ReturnSeconds, now =>
+        session.After(ReturnSeconds, GoHome);
+    }
+
+    /// Whoever is on his way leaves by himself, or flies to another place of the stage.
+    void GoHome(Session now)
+    {
+        if (!IsOnStage || _ladder.Duel is not null)
+            return;
+        if (!_place.IsOnMap)
         {
-            if (!IsOnStage || _ladder.Duel is not null)
-                return;
-            Restore();
-            now.Of<Travel>().AnnounceReturn();
-        });
+            now.After(CheckSeconds, GoHome);
+            return;
+        }
+        Restore();
+        now.Of<Travel>().AnnounceReturn();
     }
 
     /// The dead ask for their revival themselves.

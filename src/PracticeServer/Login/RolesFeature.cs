@@ -75,7 +75,7 @@ sealed class RolesFeature : IServerFeature
         else if (LoginOf(session).Server != home)
             HandOver(session, home);
         else
-            session.Of<Travel>().AnnounceReturn();
+            session.Of<Travel>().TryReturn();
     }
 
     GameLogin LoginOf(Session session)

@@ -3,9 +3,6 @@ namespace Willowgate.PracticeServer;
 /// The requests and commands that change the map.
 sealed class MapsFeature : IServerFeature
 {
-    /// The daily hall's way into a copy.
-    const int EnterByActivity = 5;
-
     public void Register(Server server)
     {
         Ground.IsFree = static (map, cell) => MapGrids.Of(map)?.IsFree(cell.X, cell.Z) ?? true;
@@ -13,20 +10,13 @@ sealed class MapsFeature : IServerFeature
         server.On<c2gs_get_lines>(static (session, _) =>
             session.Send(new gs2c_get_lines { lines = 1, line_infos = { new line_info { line_id = 1 } } }));
 
-        OnTravelRequest<c2gs_pre_changemap_at_transport>(server, static (session, _) => TryDoor(session));
+        OnTravelRequest<c2gs_pre_changemap_at_transport>(server, static (session, request) => TryDoor(session, request.map_data_id));
         OnTravelRequest<c2gs_pre_enter_copy_map>(server, static (session, request) =>
-        {
-            if (request.enter_type == EnterByActivity)
-                session.Of<ActivityVisit>().JoinInCopy(request.copy_id);
-            return TryCopy(session, request.copy_id);
-        });
+            (request.enter_type != (int)CopyEntry.Activity || session.Of<ActivityVisit>().TryJoinInCopy(request.copy_id))
+                && TryCopy(session, request.copy_id));
         OnTravelRequest<c2gs_pre_transport_by_npc>(server, TryNpc);
         OnTravelRequest<c2gs_pre_transfer_shoes>(server, static (session, request) => session.Of<Flight>().TryAnnounce(request));
-        OnTravelRequest<c2gs_pre_leave_copy_map>(server, static (session, _) =>
-        {
-            session.Of<Travel>().AnnounceReturn();
-            return true;
-        });
+        OnTravelRequest<c2gs_pre_leave_copy_map>(server, static (session, _) => session.Of<Travel>().TryReturn());
 
         server.On<c2gs_changemap_at_transport>(static (session, request) =>
             session.Of<Travel>().Complete(TravelKind.Door, map: request.map_data_id));
@@ -70,10 +60,12 @@ sealed class MapsFeature : IServerFeature
         session.Of<Travel>().Announce(TravelKind.Door, id, at);
     }
 
-    /// The door beside which the role stands leads to another one.
-    static bool TryDoor(Session session)
+    /// The door beside which the role stands leads to another one; but not when he has left its map meanwhile.
+    static bool TryDoor(Session session, int map)
     {
         var place = session.Of<RoleLocation>();
+        if (place.Map != map)
+            return false;
         foreach (var (id, cell) in TransdoorsDefManager.GetTransdoorsInfo(place.Map))
         {
             if (TransdoorsDefManager.GetDataByID(id) is not { } door || Ground.Steps(cell, place.At) > door.m_range + 1)

@@ -10,6 +10,9 @@ public sealed class Travel : RoleState
 
     const int Accepted = 1;
 
+    /// Whoever has not arrived by then has missed the announcement. The client waits for an answer no longer than `PatienceSeconds`.
+    const double LongestSeconds = 20, PatienceSeconds = 5;
+
     sealed record Trip(TravelKind Kind, int Map, Cell At, int Copy);
 
     /// The earliest first.
@@ -18,8 +21,37 @@ public sealed class Travel : RoleState
     /// Where the role was before it entered a copy, an activity or the arena.
     (int Map, Cell At)? _returnTo;
 
+    /// Answers what the role has asked for on its way, at this uptime.
+    (Action Answer, double AskedAt)? _postponed;
+
+    /// The uptime of the last announcement.
+    double _begunAt = double.NegativeInfinity;
+
     (int Map, Cell At) Here =>
         Session.Of<RoleLocation>() is { Map: not 0 } place ? (place.Map, place.At) : (Town, MapGrids.StartCell(Town));
+
+    /// True for a request that leads to another map while the role is still on its way to one. It is answered at the arrival, and of
+    /// several the last: each journey begins where the one before it has ended, and none is paid that does not take place.
+    internal bool Postpones(IMessage request, Action answer)
+    {
+        if (request is not (c2gs_pre_changemap_at_transport or c2gs_pre_enter_copy_map or c2gs_pre_transport_by_npc
+            or c2gs_pre_transfer_shoes or c2gs_pre_leave_copy_map or c2gs_pre_enter_map_activity or c2gs_cross_req
+            or c2gs_begin_start_arena or c2gs_pre_enter_league or c2gs_npc_operator { operator_type: (int)NpcOperation.GoToMap }))
+            return false;
+        bool isOnWay = !Session.Of<RoleLocation>().IsOnMap && Session.Server.Uptime < _begunAt + LongestSeconds;
+        _postponed = isOnWay ? (answer, Session.Server.Uptime) : null;
+        return isOnWay;
+    }
+
+    /// The role may have arrived.
+    internal void AnswerPostponed()
+    {
+        if (_postponed is not { } asked || !Session.Of<RoleLocation>().IsOnMap)
+            return;
+        _postponed = null;
+        if (Session.Server.Uptime < asked.AskedAt + PatienceSeconds)
+            asked.Answer();
+    }
 
     /// Sends the role to a map: to the free cell nearest to `at`, else to the map's start.
     /// Doors, copies, NPCs, shoes and leaving need nothing more. For the other kinds the feature
@@ -30,6 +62,7 @@ public sealed class Travel : RoleState
             at is { } cell ? MapGrids.FreeCellNear(map, cell, Session.Server.Drills.CellsBeside) : MapGrids.StartCell(map), copy);
         var message = announcement?.Invoke(trip.At) ?? AnnouncementOf(trip);
         _announced.Add(trip);
+        _begunAt = Session.Server.Uptime;
         // From now on the client gets no updates from the old map.
         Session.Of<RoleLocation>().Leave();
         Send(message);
@@ -57,6 +90,15 @@ public sealed class Travel : RoleState
         Session.Of<RoleLocation>().Arrive(map, at);
     }
 
+    /// The player wants to go home. False in the open world, where there is nothing to leave: he has pressed the exit twice.
+    internal bool TryReturn()
+    {
+        if (_returnTo is null && MapDefManager.GetDataByID(Here.Map)?.Kind == Map_Type.World_Map)
+            return false;
+        AnnounceReturn();
+        return true;
+    }
+
     /// The client has loaded the map. It is an error if no such change was announced.
     public void Complete(TravelKind kind, int? map = null, int? copy = null)
     {
@@ -71,7 +113,11 @@ public sealed class Travel : RoleState
         Arrive(trip.Map, trip.At);
     }
 
-    internal void Forget() => _announced.Clear();
+    internal void Forget()
+    {
+        _announced.Clear();
+        _postponed = null;
+    }
 
     /// The client has loaded the map on which the role entered the world.
     internal void CompleteEntry()

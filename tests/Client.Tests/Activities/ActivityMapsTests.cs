@@ -56,6 +56,53 @@ public sealed class ActivityMapsTests : InHall
         }
     }
 
+    /// The server has just sent him home from the field's hunt, and he has yet to hear of it.
+    [Fact]
+    public void Whoever_asks_for_the_next_place_on_his_way_home_finds_it_begun()
+    {
+        const int Field = 1002, Hunt = 65, Stage = 1006;
+        Enter();
+        Command("activity 68 open");
+        Command("activity 76 open");
+        UArenaData.SendOpenMsg();
+        Wait(0.5);
+        (IMessage Request, int Map)[] presses =
+        [
+            (new c2gs_pre_leave_copy_map(), Field), (new c2gs_pre_enter_map_activity { activity_id = 68 }, 80068),
+            (new c2gs_pre_enter_copy_map { copy_id = 101, enter_type = (int)CopyEntry.Activity }, 1003),
+            (new c2gs_cross_req { type = 76 }, 80076),
+            (new c2gs_begin_start_arena { rank = UArenaData.instance.Challenge_Players[0].m_rank }, Stage),
+        ];
+        foreach (var (request, map) in presses)
+        {
+            Command($"map {Field}");
+            Join(Hunt);
+            Server.Invoke(() => Server.Playing[^1].Of<PracticeServer.Travel>().AnnounceReturn());
+            GatewayClient.Inst.Send(request);
+            Until(() => Map == map);
+            Settle();
+            Assert.Equal((map, map, map is not Field and not Stage, map == Stage), OnServer(session =>
+                (Map, session.Of<RoleLocation>().Map, session.Of<ActivityVisit>().Run is not null, session.Of<ArenaLadder>().Duel is not null)));
+        }
+    }
+
+    [Fact]
+    public void Whoever_never_arrived_at_the_next_activity_goes_on_with_the_last_one()
+    {
+        const int Chest = 3, LoneTrial = 68;
+        Enter();
+        Join(Chest);
+        Command($"activity {LoneTrial} open");
+        Server.Command($"late {gs2c_pre_enter_map_activity.Id} 60000");
+        GatewayClient.Inst.Send(new c2gs_pre_enter_map_activity { activity_id = LoneTrial });
+        Wait(0.5);
+        Server.Command("drop 0");
+        Server.Command("clear");
+        Until(() => Server.Record.Count(c2gs_reconnect.Id) == 1 && IsInWorld);
+        Kill(1);
+        Until(() => Sees("UIMain/剩余怪物数量:9"));
+    }
+
     [Fact]
     public void Activities_pay_the_prize_that_the_hall_shows()
     {

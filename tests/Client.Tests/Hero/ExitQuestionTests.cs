@@ -109,6 +109,31 @@ public sealed class ExitQuestionTests : InGame
         }
     }
 
+    /// He is sent home in a moment, and the question would close under his hand.
+    [Theory]
+    [InlineData(Duel)]
+    [InlineData(Cave)]
+    [InlineData(Trial)]
+    public void Once_all_is_won_no_door_asks(int place)
+    {
+        Enter();
+        Command($"activity {LoneTrial} open");
+        GoTo(place);
+        if (place == Duel)
+            Command("arena win");
+        else
+            OnServer(static session =>
+            {
+                var world = session.Server.Shared<PracticeServer.Population>();
+                foreach (var monster in world.Entities.Where(one => one.Map == session.Of<PracticeServer.RoleLocation>().Map).ToList())
+                    session.Server.Shared<PracticeServer.Fights>().Strike(session, monster, 1_000_000);
+            });
+        Doors.Single(static door => door.Name == "activity").Take();
+        Until(() => Map == ActivityManager.instance.GetActivity(LoneTrial)!.mapId);
+        Wait(10, frame: 0.1);
+        Assert.Equal(ActivityManager.instance.GetActivity(LoneTrial)!.mapId, Map);
+    }
+
     /// Otherwise the hunt leads him back after a moment.
     [Theory]
     [InlineData(50019)]

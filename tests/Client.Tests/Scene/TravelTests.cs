@@ -124,6 +124,31 @@ public sealed class TravelTests : InGame
         Server.Invoke(() => Assert.Equal(BattleField, Server.Playing[^1].Of<PracticeServer.RoleLocation>().Map));
     }
 
+    /// Otherwise the client takes the second announcement for a copy of the first, and the server waits for him for ever.
+    [Fact]
+    public void Whoever_asks_twice_for_the_same_way_arrives_twice()
+    {
+        GatewayClient.Inst.Send(new c2gs_pre_transfer_shoes { map_data_id = Field, use_type = Travel.ToCell });
+        NpcOperations.Send(NpcOperation.GoToMap, $"{Field},0,0");
+        Until(() => IsOn(Field));
+        Assert.Equal(2, Sent<c2gs_transfer_shoes>().Count);
+        Assert.True(OnServer(static session => session.Of<PracticeServer.RoleLocation>().IsOnMap));
+    }
+
+    /// The player has read that there was no answer.
+    [Fact]
+    public void Whoever_arrives_late_stays_there()
+    {
+        const int BattleField = 1004;
+        Server.Command($"late {gs2c_pre_transfer_shoes.Id} 6000");
+        NpcOperations.Send(NpcOperation.GoToMap, $"{Field},0,0");
+        Wait(0.5);
+        GatewayClient.Inst.Send(new c2gs_pre_transfer_shoes { map_data_id = BattleField, use_type = Travel.ToCell });
+        Until(() => IsOn(Field));
+        Wait(8);
+        Assert.Equal((Field, 1), (GameGlobalData.instance.mapData.m_mapID, Server.Record.Count(gs2c_pre_transfer_shoes.Id)));
+    }
+
     [Fact]
     public void A_flight_that_was_lost_costs_nothing_on_the_next_way()
     {

@@ -74,7 +74,7 @@ public sealed class DailyActivityButton : ActivityButton
 /// A daily activity with its hours, its rewards and the way in.
 public sealed class DailyNormalActivityPanel : ActivityPanelBase
 {
-    const int MostRewards = 14, SearchCells = 15, EnterByActivity = 5;
+    const int MostRewards = 14, SearchCells = 15;
     const int NotOpenText = 70352, LevelNeededText = 401175, CrossServerRulesText = 940607;
 
     [Field] Sprite largeIcon = null!;
@@ -123,7 +123,8 @@ public sealed class DailyNormalActivityPanel : ActivityPanelBase
         UIManager.instance.CloseUI<UIDailyActivity>();
     }
 
-    void Dreamland() => GatewayClient.Inst.Send(new c2gs_pre_enter_copy_map { copy_id = m_data!.mapId, enter_type = EnterByActivity });
+    void Dreamland() =>
+        GatewayClient.Inst.Send(new c2gs_pre_enter_copy_map { copy_id = m_data!.mapId, enter_type = (int)CopyEntry.Activity });
 
     void OpenKFRule() => UIManager.instance.OpenUI<UIRuleObjTips>().OpenRule(ActivityTexts.Of(CrossServerRulesText));
 }

@@ -72,17 +72,19 @@ public sealed class Leave : Component
     public void OnOpen() => Owner.Active = true;
     public void OnClose() => Owner.Active = false;
 
-    /// For whatever else leads out of the map. The trial asks once there is a prize to lose.
+    /// For whatever else leads out of the map; 0 where nothing is left to lose. The trial asks once there is a prize to lose.
     internal static int Question() => IMapRules.Current.Type switch
     {
-        Map_Type.FightLand => s_questions[Map_Type.KungFu],
-        Map_Type.TaoTuoShilian => ActivityMapState.instance.CanFinishTrial ? s_questions[Map_Type.BraveTrials] : 0,
+        Map_Type.FightLand => UArenaData.instance.MirrorId == 0 ? 0 : s_questions[Map_Type.KungFu],
+        Map_Type.TaoTuoShilian =>
+            ActivityMapState.instance is { CanFinishTrial: true, TrialCount: > 0 } ? s_questions[Map_Type.BraveTrials] : 0,
+        Map_Type.FamTreasure when Helpers.PlayerInfo.m_killBossCount == 0 => 0,
         var map => s_questions.GetValueOrDefault(map),
     };
 
     public async void ButtonOnClick()
     {
-        if (s_questions.ContainsKey(IMapRules.Current.Type) && await Travel.ConfirmLeaving())
+        if (s_questions.TryGetValue(IMapRules.Current.Type, out int question) && await Travel.ConfirmLeaving(question: question))
             Travel.LeaveCopy();
     }
 }
