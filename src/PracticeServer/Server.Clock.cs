@@ -18,6 +18,9 @@ public sealed partial class Server
     readonly Func<DateTimeOffset>? _machineTime;
     long _machineOrigin;
 
+    /// How far that clock was set back. No time passes when it is set right again.
+    long _setBack;
+
     /// A new day has begun for a role: at midnight or by `day`, before `TimeChanged`; or at its return, after `Entered`.
     public event Action<Session>? DayBegan;
 
@@ -71,8 +74,10 @@ public sealed partial class Server
             return;
         _machineOrigin += slept;
         // A clock that is set back repeats no day.
-        if (slept > 0)
-            MoveClock(TimeSpan.FromMilliseconds(slept));
+        long passed = slept - _setBack;
+        _setBack = Math.Max(-passed, 0);
+        if (passed > 0)
+            MoveClock(TimeSpan.FromMilliseconds(passed));
     }
 
     void BeginDay(Session session)

@@ -32,7 +32,9 @@ sealed class Download(HttpCall call, HttpClient client, Uri address, string file
         }
         finally
         {
-            if (!isWhole && (part.Length == 0 || part.Name != Path.GetFullPath(Http.PartialPath(file))))
+            // On a full disk it would keep the last bytes from everything else, such as the player's settings.
+            bool isKept = part.Length > 0 && call.Error != HttpError.Disk && part.Name == Path.GetFullPath(Http.PartialPath(file));
+            if (!isWhole && !isKept)
                 File.Delete(part.Name);
         }
         if (isWhole)

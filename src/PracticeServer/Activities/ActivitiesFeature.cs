@@ -128,7 +128,9 @@ sealed class ActivitiesFeature : IServerFeature
         Goods[] rewards = activity.Kind == Activity_Type.TreasureBowlTable
             ? [new(Purse.Gold, prize.Book.Bowl)]
             : [.. taken.SelectMany(one => one.Rewards)];
-        if (!session.HasRoomFor(rewards) || !session.TryPay(rule.Cost(prize)))
+        if (!session.HasRoomFor(rewards))
+            return (int)PrizeResult.NoRoom;
+        if (!session.TryPay(rule.Cost(prize)))
             return CannotPay;
         session.Give(rewards);
         taken.ForEach(PrizeRules.Take);

@@ -57,8 +57,9 @@ abstract class ActivityRun(Session session, ActivityDef activity)
     /// Sends what the client shows: after the beginning, and again after a lost connection.
     public virtual void Report() { }
 
-    /// The role rises where he fell. False when he has done so as often as he may.
-    public virtual bool CountRevival() => true;
+    /// False when the role has risen where he fell as often as he may.
+    public virtual bool HasRevival => true;
+    public virtual void CountRevival() { }
 
     /// The role has killed a monster of this row.
     public virtual void OnKill(long monster) { }
@@ -392,13 +393,8 @@ class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session, activi
 
     public override void Report() => Session.Of<Progress>().Set(Property_Type.CampID, CampOf(null));
 
-    public override bool CountRevival()
-    {
-        if (_revivesLeft == 0)
-            return false;
-        Session.Of<PlayerValues>().Set(PlayerValue.RevivesLeft, --_revivesLeft);
-        return true;
-    }
+    public override bool HasRevival => _revivesLeft > 0;
+    public override void CountRevival() => Session.Of<PlayerValues>().Set(PlayerValue.RevivesLeft, --_revivesLeft);
 
     public override void End()
     {
@@ -437,7 +433,7 @@ sealed class CastleRun(Session session, ActivityDef activity) : BrawlRun(session
         Explain();
     }
 
-    public override bool CountRevival() => true;
+    public override void CountRevival() { }
 
     protected override bool IsRival(Neighbour neighbour) => neighbour.Guild.Length > 0 && neighbour.Guild != Session.Of<Role>().Guild;
 

@@ -6,7 +6,7 @@ sealed class RankingPrizesFeature : IServerFeature
     /// The activity whose id is the number of its kind.
     const int RechargeRanking = (int)Activity_Type.RechargeRushValRanking;
 
-    const int Done = 0, NotDue = 2, NoRoom = 3;
+    const int Done = 0, NotDue = 2;
 
     /// What the first neighbours have recharged.
     static readonly int[] s_recharges = [1296, 648, 35, 30, 30, 24, 18, 12, 12, 6, 6, 6];
@@ -60,7 +60,7 @@ sealed class RankingPrizesFeature : IServerFeature
         if (bands.ElementAtOrDefault(index - 1) is not { } band || !Covers(band, rank) || bands.Exists(other => other.Taken > 0))
             return NotDue;
         if (!session.Give(band.Rewards))
-            return NoRoom;
+            return (int)PrizeResult.NoRoom;
         band.Taken++;
         return Done;
     }

@@ -66,11 +66,12 @@ sealed class RewardDeedsFeature : IServerFeature
         PayRebate(session, option);
         PrizeRules.Report(session, Activity_Type.SingleRushValCheck, Activity_Type.TotalRushValCheck, Activity_Type.DailyRushValCheck,
             Activity_Type.DailyTotalCheck, Activity_Type.TopUpRebateRushValTable);
-        foreach (var activity in ActivityDefManager.data.Values.Where(row => session.Server.Activities.IsOpen(row.m_iD)))
-            if (activity.Kind == Activity_Type.HolidayGift)
-                session.Send(LotteryFeature.State(session, activity));
-            else if (activity.Kind is Activity_Type.SpecialPreferential or Activity_Type.BuyEverDay)
+        foreach (var activity in ActivityDefManager.data.Values)
+            // A pack may be paid for after its offer has ended.
+            if (activity.Kind is Activity_Type.SpecialPreferential or Activity_Type.BuyEverDay)
                 GivePacks(session, activity, option.m_id);
+            else if (activity.Kind == Activity_Type.HolidayGift && session.Server.Activities.IsOpen(activity.m_iD))
+                session.Send(LotteryFeature.State(session, activity));
     }
 
     static void PayRebate(Session session, RushValDef option)
@@ -90,7 +91,9 @@ sealed class RewardDeedsFeature : IServerFeature
         int page = Array.FindIndex(Cells.Numbers(activity.m_notice), entry => entry[0] == option);
         var packs = Prize.Of(session, activity).FindAll(pack => activity.Kind == Activity_Type.SpecialPreferential
             ? pack.Row.m_param1 == 0 && pack.Row.m_param2 == option
-            : pack.Row.m_param1 == option || (pack.Row.m_param1 > 0 && (pack.Index - 1) / ActivitiesFeature.PacksOfPage == page));
+            // The whole page has a currency there, whose number may be that of an option.
+            : !PrizeRules.IsWholePage(pack)
+                && (pack.Row.m_param1 == option || (pack.Row.m_param1 > 0 && (pack.Index - 1) / ActivitiesFeature.PacksOfPage == page)));
         if (packs.Count == 0)
             return;
         Goods[] rewards = [.. packs.SelectMany(pack => pack.Rewards)];

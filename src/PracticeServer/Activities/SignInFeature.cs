@@ -35,9 +35,10 @@ sealed class SignInFeature : IServerFeature
         if (day != session.Server.LocalTime.Day || SignInActivityDefManager.GetDataByID(day) is not { } row)
             return WrongDay;
         int times = row.m_vip_double > 0 && session.Of<Progress>()[Property_Type.VipLevel] >= row.m_vip_double ? 2 : 1;
-        if ((book.SignedDays >> day & 1) != 0
-            || !session.Give(Goods.Parse(row.m_awardItems).Select(goods => goods with { Count = goods.Count * times })))
+        if ((book.SignedDays >> day & 1) != 0)
             return CannotTake;
+        if (!session.Give(Goods.Parse(row.m_awardItems).Select(goods => goods with { Count = goods.Count * times })))
+            return (int)PrizeResult.NoRoom;
         book.SignedDays |= 1L << day;
         return 0;
     }
@@ -47,8 +48,10 @@ sealed class SignInFeature : IServerFeature
         var book = session.Of<RewardBook>();
         if (days > CountOf(book) || SignInActivityDefManager.GetDataByID(days) is not { m_c_awardItems.Length: > 0 } row)
             return WrongDay;
-        if ((book.SerialRewards >> days & 1) != 0 || !session.Give(row.m_c_awardItems))
+        if ((book.SerialRewards >> days & 1) != 0)
             return CannotTake;
+        if (!session.Give(row.m_c_awardItems))
+            return (int)PrizeResult.NoRoom;
         book.SerialRewards |= 1L << days;
         return 0;
     }

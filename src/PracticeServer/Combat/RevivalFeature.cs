@@ -41,7 +41,11 @@ sealed class RevivalFeature : IServerFeature
     static void Answer(Session session, c2gs_recover_life request)
     {
         var progress = session.Of<Progress>();
-        int code = session.Refusal != 0 ? session.Refusal : progress.Health > 0 ? 0 : TakePrice(session, request.recover_type);
+        bool hasRevival = session.Of<ActivityVisit>().Run?.HasRevival != false;
+        // Who has to go home anyway pays nothing for it.
+        int code = session.Refusal != 0 ? session.Refusal
+            : progress.Health > 0 || !hasRevival ? 0
+            : TakePrice(session, request.recover_type);
         bool rises = code == 0 && progress.Health <= 0;
         if (rises)
         {
@@ -51,7 +55,11 @@ sealed class RevivalFeature : IServerFeature
         session.Send(new gs2c_recover_life { ret_code = code });
         int[][] onTheSpot = Cells.Numbers(Map_conditonDefManager.GetDataByID(OnTheSpotMapsRow)?.m_function ?? "");
         bool mayStay = request.recover_type != InTheCity || onTheSpot.Any(entry => entry[0] == session.Of<RoleLocation>().Map);
-        if (rises && !(mayStay && session.Of<ActivityVisit>().Run?.CountRevival() != false))
+        if (rises && mayStay && !hasRevival)
+            session.Tip("复活次数已用完");
+        if (rises && mayStay && hasRevival)
+            session.Of<ActivityVisit>().Run?.CountRevival();
+        else if (rises)
             session.Of<Travel>().Announce(TravelKind.Door, Travel.Town);
     }
 

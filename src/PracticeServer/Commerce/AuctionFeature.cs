@@ -113,9 +113,17 @@ sealed class AuctionFeature : IServerFeature
             return Session.BagIsFull;
         if (!session.TryPay(new Goods(Purse.Gold, price - listing.HeldGold)))
             return "元宝不足";
+        CountBid(session, listing);
         HandOver(session, listing);
         session.Send(new gs2c_auction_buy { type = Sold, id = listing.Wire.id, auction_type = InHouse });
         return null;
+    }
+
+    /// The gold of a bid is spent when the item is his; until then it may come back.
+    static void CountBid(Session session, Listing listing)
+    {
+        if (listing.HeldGold > 0)
+            session.Did(DeedKind.Spent, Purse.Gold, listing.HeldGold);
     }
 
     static void HandOver(Session session, Listing listing)
@@ -163,6 +171,7 @@ sealed class AuctionFeature : IServerFeature
         {
             if (listing.IsOwn || listing.HeldGold > 0)
                 session.Mail(listing.IsOwn ? "寄售到期" : "竞拍成功", "拍卖已经结束，物品随信奉上。", listing.Item);
+            CountBid(session, listing);
             session.Send(new gs2c_auction_buy { type = Sold, id = listing.Wire.id, auction_type = AmongOwn });
         }
     }

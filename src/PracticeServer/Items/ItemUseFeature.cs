@@ -48,8 +48,14 @@ sealed class ItemUseFeature : IServerFeature
         else if (WornItems.Suits(session, row) && new ItemUse(session, item, row, CountFor(row)) is var use && effect(use))
             Consume(session, item, use.Count);
 
-        // Nobody can have a second one of the same title or holy pet, so a batch uses one.
-        int CountFor(ItemDef row) => row.Use is ItemUse_Type.Title or ItemUse_Type.HolyPet ? 1 : request.num;
+        // Nobody can have a second one of the same title or holy pet, and experience ends at the top level.
+        int CountFor(ItemDef row) => row.Use switch
+        {
+            ItemUse_Type.Title or ItemUse_Type.HolyPet => 1,
+            ItemUse_Type.ExperiencePill =>
+                (int)Math.Min(request.num, Math.Max(session.Of<Progress>().ExperienceToTop - 1, 0) / row.m_param1 + 1),
+            _ => request.num,
+        };
     }
 
     static void Consume(Session session, item_info item, int count)
@@ -73,6 +79,8 @@ sealed class ItemUseFeature : IServerFeature
 
     static bool Teach(ItemUse use, long experience)
     {
+        if (use.Session.Of<Progress>().Level >= Progress.MaxLevel)
+            return use.Refuse("等级已达上限，无需再使用");
         use.Session.Of<Progress>().GainExperience(experience * use.Count);
         return true;
     }

@@ -81,9 +81,11 @@ sealed class FriendsFeature : IServerFeature
         if (code == 0)
             session.Server.Neighbours.Ask(session, (asker, agrees) =>
             {
-                asker.Tip(agrees ? $"{other!.Name}成为了你的好友" : $"{other!.Name}拒绝了你的好友申请");
-                if (agrees)
-                    Befriend(asker, other);
+                // Others may have agreed meanwhile.
+                bool isFull = agrees && contacts.Friends.Count >= Capacity;
+                asker.Tip(isFull ? "你的好友数量已达上限" : agrees ? $"{other!.Name}成为了你的好友" : $"{other!.Name}拒绝了你的好友申请");
+                if (agrees && !isFull)
+                    Befriend(asker, other!);
             });
         return code;
     }
@@ -101,8 +103,11 @@ sealed class FriendsFeature : IServerFeature
         if (request.respond == 1 && contacts.Friends.Count >= Capacity)
             return OwnListFull;
         contacts.Requests.Remove(other);
-        if (request.respond == 1)
-            session.After(0, later => Befriend(later, other));
+        if (request.respond == 1 && !contacts.Friends.Contains(other))
+        {
+            contacts.Friends.Add(other);
+            session.After(0, later => later.Send(new gs2c_friend_add { friend = contacts.FriendInfo(other) }));
+        }
         return 0;
     }
 

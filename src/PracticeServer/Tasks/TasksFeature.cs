@@ -145,7 +145,12 @@ sealed class TasksFeature : IServerFeature
                 && session.Of<Bag>()[(BagKind)offer.type].GetValueOrDefault(offer.bag_index)?.item_id == offer.item_id
             : offer is null;
         bool isMet = task.IsMet || (task.Kind == TaskKind.Guild && session.Of<Role>().Guild.Length > 0);
-        return isOfferRight && isMet && session.HasRoomFor(session.Of<TaskBook>().RewardsOf(task.Row));
+        if (!isOfferRight || !isMet)
+            return false;
+        bool hasRoom = session.HasRoomFor(session.Of<TaskBook>().RewardsOf(task.Row));
+        if (!hasRoom)
+            session.Tip(Session.BagIsFull);
+        return hasRoom;
     }
 
     /// The client says that a window was opened, an NPC talked to, or a place visited.

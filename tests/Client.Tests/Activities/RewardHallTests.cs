@@ -131,6 +131,22 @@ public sealed class RewardHallTests : InHall
         Assert.True(Sees("UIMessageNew/背包空间不足"));
     }
 
+    /// The client sees room on the unbound stacks, which take no bound piece.
+    [Fact]
+    public void A_prize_that_finds_too_few_cells_is_refused_for_want_of_room()
+    {
+        EnterNewAt(20);
+        foreach (var reward in Record(2).GetActivityPrizeData(1)!.props)
+            Command($"give {reward.id} 1");
+        Command("fillbag");
+        OnServer(session => session.Of<Bag>().TakeOut(BagKind.Materials, session.Of<Bag>().OpenCells - 1));
+        Show(2);
+        Press($"{Row}/m_button");
+        Assert.Single(Sent<c2gs_get_active_award>());
+        Assert.Contains("背包空间不足", Tips);
+        Assert.Equal('C', States(2)[0]);
+    }
+
     [Fact]
     public void A_recharge_moves_its_activities_on_and_is_acknowledged_once()
     {

@@ -116,4 +116,23 @@ public sealed class RevivalTests : InFight
         Enter(SampleRole.Warrior);
         Until(() => IsOffered, 10);
     }
+
+    [Fact]
+    public void Whoever_has_no_revival_left_pays_nothing_for_the_way_home()
+    {
+        const int NightBattle = 73, Revivals = 5, ForGold = 3, Price = 10;
+        Enter();
+        Command("money 2 100");
+        Command($"activity {NightBattle} open");
+        GatewayClient.Inst.Send(new c2gs_pre_enter_map_activity { activity_id = NightBattle });
+        Until(() => IMapRules.Current.Type == Map_Type.NightFight && IsInWorld);
+        for (int death = 0; death <= Revivals; death++)
+        {
+            Command("die");
+            GatewayClient.Inst.Send(new c2gs_recover_life { recover_type = ForGold });
+            Wait(1, frame: 0.1);
+        }
+        Until(() => IMapRules.Current.Type == Map_Type.World_Map);
+        Assert.Equal(100 - Revivals * Price, Helpers.playerData.m_gold);
+    }
 }

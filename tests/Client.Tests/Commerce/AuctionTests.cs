@@ -67,8 +67,9 @@ public sealed class AuctionTests : ShopTest
         Press($"{House}/buyBtn");
         Press("JingpaiPanel/buy");
         Press($"{House}/buy1Btn");
+        int price = Gold + Shown[0].Price, spent = Spent();
         Press("yikoujiaPanel/buy");
-        Assert.Equal(0, Gold);
+        Assert.Equal((0, spent + price), (Gold, Spent()));
 
         Press($"{House}/buyBtn");
         Press("JingpaiPanel/buy");
@@ -77,9 +78,13 @@ public sealed class AuctionTests : ShopTest
         Tell("money 2 9999");
         var (id, won) = (Shown[0].ID, Shown[0].AuctionItem);
         Press("JingpaiPanel/buy");
+        (spent, price) = (Spent(), 9999 - Gold);
         Tell("expire");
         Assert.Equal((won.ItemID, won.Number), LastMail());
+        Assert.Equal(spent + price, Spent());
         Assert.DoesNotContain(Shown, listing => listing.ID == id);
+
+        int Spent() => OnServer(session => session.Of<RewardBook>().GoldSpent);
     }
 
     [Fact]

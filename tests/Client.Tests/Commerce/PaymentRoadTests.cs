@@ -154,6 +154,34 @@ public sealed class PaymentRoadTests : ShopTest
         Assert.Equal(("1 1", 0, false), (Assert.Single(platform.Paid), OpenedPages.Count, IsOpen<BuyTypePanel>()));
     }
 
+    [Fact]
+    public void After_any_recharge_the_daily_packs_can_still_be_bought_together()
+    {
+        const int DailyPacks = 202;
+        Enter(SampleRole.Taoist);
+        foreach (var option in VipRushManager.instance.RushvalList)
+            Tell($"recharged {option.Mid}");
+        Tell("money 2 1000");
+        ActivityManager.instance.SkipToRewardActivity(ActivityManager.instance.GetActivity(DailyPacks));
+        Press("UIRewardActivity/panelBtns#2");
+        Press("UIRewardActivity/oneKeyBuyBtn");
+        Assert.Equal(1000 - 240, Gold);
+    }
+
+    [Fact]
+    public void A_pack_that_is_paid_after_its_offer_has_ended_still_comes()
+    {
+        const int Offer = 161, Pack = 80001, Content = 20012;
+        HasBrowser = true;
+        Enter(SampleRole.Taoist);
+        int held = Held(Content);
+        Payment.Begin(new(Pack));
+        Press("BuyTypePanel/confirm");
+        Tell($"activity {Offer} close");
+        Tell("pay");
+        Assert.Equal(held + 5, Held(Content));
+    }
+
     /// Returns the gold before.
     int ChooseOption(bool hasBrowser = true)
     {

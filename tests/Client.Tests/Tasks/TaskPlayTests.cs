@@ -527,6 +527,21 @@ public class TaskPlayTests : InGame
         Until(() => Book.IsCompleteTask(50104), 15);
     }
 
+    /// The client sees room on the unbound stack, which takes no bound piece.
+    [Fact]
+    public void A_reward_that_finds_no_room_is_told_and_comes_soon_after_there_is_some()
+    {
+        Enter(SampleRole.New);
+        Command($"give {Travel.ShoeItem} 1");
+        Command("fillbag");
+        Command("task 50005");
+        Command("task done 50005");
+        Until(() => Tips.Contains("背包空间不足"), 10);
+        Wait(60, LongFrame);
+        OnServer(session => session.Of<PracticeServer.Bag>().TakeOut(PracticeServer.BagKind.Materials, 30));
+        Until(() => Book.IsCompleteTask(50005), 8);
+    }
+
     [Fact]
     public void A_task_that_asks_for_medicine_counts_nothing_else_that_is_used()
     {

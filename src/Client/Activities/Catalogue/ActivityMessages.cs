@@ -18,7 +18,7 @@ static class ActivityMessages
     {
         if (message.ret_code != 0)
         {
-            Helpers.TellRewardRefused();
+            Helpers.TellRewardRefused(message.ret_code);
             Events.OnEvent(UIEventEnum.PrizeRefused, message.id, message.order);
             return;
         }

@@ -132,7 +132,7 @@ public sealed class SIDM : AnnouncedActivityData
         else if (message.ret_code == Define.SignIn_LevelLimit)
             UIMessageNew.AddString("等级不足，不能签到");
         else
-            Helpers.TellRewardRefused();
+            Helpers.TellRewardRefused(message.ret_code);
         UIEventManager.instance.OnEvent(UIEventEnum.SignInAnswered, isAccepted);
     }
 

@@ -113,7 +113,7 @@ public sealed partial class VIPHelper() : RoleStore<VIPHelper>(ResetStep.Role)
     {
         if (message.ret_code != 0)
         {
-            Helpers.TellRewardRefused();
+            Helpers.TellRewardRefused(message.ret_code);
             return;
         }
         // The new mask may come after this answer.

@@ -66,14 +66,22 @@ public sealed class CharacterGodRingPanel : LadderPage, ISharedRolePage
         var ring = Ring;
         if (ring.Function > 0)
             return base.View(ladder);
-        string cell = EquipmentDefManager.GetDataByID(ring.ItemId)?.m_attr ?? "";
-        var attributes = FunctionDetailTip.AttributeLines(cell);
+        // The super ring takes the place of the plain one: what is worn counts on both pages.
+        var worn = LinesOf(WornRing);
         if (ring.IsActiveWith(WornRing))
-            return new() { NowCaption = "当前属性加成", Now = attributes, NextNotice = "已激活" };
-        var view =
-            new GrowthView { NowCaption = "未激活", Now = FunctionDetailTip.ZeroLines(cell), NextCaption = "激活后属性加成", Next = attributes };
+            return new() { NowCaption = "当前属性加成", Now = worn, NextNotice = "已激活" };
+        var view = new GrowthView
+        {
+            NowCaption = WornRing == 0 ? "未激活" : "当前属性加成",
+            Now = WornRing == 0 ? FunctionDetailTip.ZeroLines(CellOf(ring.ItemId)) : worn,
+            NextCaption = "激活后属性加成",
+            Next = LinesOf(ring.ItemId),
+        };
         return IsOwn ? view with { Cost = ring.Cost, Action = "激活", HasDot = ring.CanActivate } : view;
     }
+
+    static string CellOf(int item) => EquipmentDefManager.GetDataByID(item)?.m_attr ?? "";
+    static List<string> LinesOf(int item) => FunctionDetailTip.AttributeLines(CellOf(item));
 
     public override void OnClickUpLevel()
     {

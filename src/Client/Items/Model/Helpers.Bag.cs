@@ -41,12 +41,8 @@ public partial class Helpers
     }
 
     /// For a reward that the server has refused with a code alone. It may need a new cell where the client saw room on a stack.
-    public static void TellRewardRefused()
-    {
-        var bags = ItemManager.instance;
-        bool isAnyFull = bags.Equipment.UsedCells >= bags.CurGridNum || bags.Materials.UsedCells >= bags.CurGridNum;
-        UIMessageNew.AddString(isAnyFull ? Language(BagFullText) : "领取失败，请确认已满足领取条件");
-    }
+    public static void TellRewardRefused(int code) =>
+        UIMessageNew.AddString(code == (int)PrizeResult.NoRoom ? Language(BagFullText) : "领取失败，请确认已满足领取条件");
 
     /// A task's rewards for the hero's career.
     public static List<PropData> GetRewardPropDataList(TaskDef task)

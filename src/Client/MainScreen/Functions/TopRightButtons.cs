@@ -59,9 +59,13 @@ public sealed class TopRightButtons : Component
         {
             item.IsAvailable = row.IsShown?.Invoke() ?? true;
             if (row.HasDot is not null || row.Marker is not null)
-                item.Owner.Child("dot")!.Active = item.isOpen && row.IsDotShown;
+                item.Owner.Child("dot")!.Active = IsOpen(item) && row.IsDotShown;
         }
     }
+
+    /// A button in the menu that was never unfolded has not looked at its function yet.
+    static bool IsOpen(FunctionManageItem item) =>
+        item.isOpen && (FunctionManageItem.RowOf(item.dataName) is not { } function || FunctionManageItem.IsOpenFunc(function));
 
     void OpenUI(FunctionButton row)
     {

@@ -104,8 +104,12 @@ public sealed partial class TaskManager : RoleStore<TaskManager>
         bool isRepeat = wasComplete
             && task.taskType is Task_Detail_Type.JoinFaction or Task_Detail_Type.TurnItemIn or Task_Detail_Type.EquipmentKit
             or Task_Detail_Type.Collection;
-        if (task.isComplete && !isRepeat)
-            PlayCompletion();
+        if (!task.isComplete || isRepeat)
+            return;
+        PlayCompletion();
+        // The tracker does not list it.
+        if (task.IsActivity)
+            UIMessageNew.AddString($"{task.taskName}：已完成，可在任务中领取奖励");
     }
 
     public void CompleteTask(int id)

@@ -20,6 +20,7 @@ public sealed class TaskHandIns : RoleStore<TaskHandIns>
     }
 
     readonly List<HandIn> _waiting = [];
+    int _usedCells;
 
     public TaskHandIns()
     {
@@ -80,11 +81,17 @@ public sealed class TaskHandIns : RoleStore<TaskHandIns>
         }
     }
 
+    /// The server may have wanted a new cell where the client saw room on a stack.
     void OnBagChanged()
     {
+        var bags = ItemManager.instance;
+        int usedBefore = _usedCells;
+        _usedCells = bags.Equipment.UsedCells + bags.Materials.UsedCells;
         foreach (var handIn in _waiting)
             if (handIn.NeedsRoom && !IsBagFull(handIn.Task, tip: false))
                 handIn.Due = Clock.Time;
+            else if (!handIn.NeedsRoom && _usedCells < usedBefore)
+                handIn.Due = Math.Min(handIn.Due, Clock.Time + RetrySeconds);
     }
 
     void DropEnded() =>
