@@ -1,13 +1,10 @@
 namespace Willowgate;
 
-/// Under a control of the main screen only a faint name is left of a unit's overhead sign. A companion's sign is hidden under its owner's,
-/// where both would be unreadable, and on the face of an owner who rides; that of a monster on the hero's face, unless it is his target.
+/// Under a control of the main screen, on the hero's face and under his sign only a faint name is left of a unit's overhead sign.
+/// A monster's is hidden on his face, and a companion's on its owner's and under its owner's sign. That of his target goes aside instead.
 public sealed class SignFade : Component
 {
     const float CoveredAlpha = 0.4f;
-
-    /// The usual size of a sign, in its own units.
-    static readonly Vector3 s_halfSize = new(50, 36, 0);
 
     [Field] SceneObject health = null!, name = null!;
 
@@ -21,30 +18,34 @@ public sealed class SignFade : Component
 
     protected override void OnFrame()
     {
-        if (_testedVersion != SignCovers.Version && Camera.Main is { } camera)
+        if (_testedVersion != SignCovers.Version && Camera.Main is { } camera && HeadOf(Unit) is { } sign)
         {
             _testedVersion = SignCovers.Version;
-            bool isCovered = SignCovers.Cover(camera, Owner.ToWorld(new(0, s_halfSize.Y, 0)), Owner.ToWorld(new(s_halfSize.X, 0, 0)));
-            _wantedAlpha = IsUnderOwner(camera.Owner) || IsOnHerosFace(camera.Owner) ? 0 : isCovered ? CoveredAlpha : 1;
+            var (place, size) = (sign.Owner, sign.Extent);
+            bool isOnHero = !Unit.mMainCharacter && Unit != GameGlobalData.instance.seleteCharacter
+                && LiesOn(MainCharacter.instance?.controller, sign, camera.Owner);
+            bool isCovered = isOnHero || SignCovers.Cover(camera, place.ToWorld(new(0, size.Y / 2, 0)), place.ToWorld(new(size.X, 0, 0)));
+            _wantedAlpha = (isOnHero && Unit is MonsterBase) || LiesOn(Master, sign, camera.Owner) ? 0 : isCovered ? CoveredAlpha : 1;
             // Without a name the bar stays.
             health.Active = !isCovered || !name.Active;
         }
         SignCovers.Fade(_panel, _wantedAlpha);
     }
 
-    bool IsUnderOwner(SceneObject view)
-    {
-        var master = Unit.m_info.masterId == 0 ? null : CharacterManager.instance.GetCharacter(Unit.m_info.masterId);
-        if ((master?.mBind as UIBind)?.Head is not { Owner.ActiveInScene: true } other || Owner.Below<HUDHead>() is not { } own)
-            return false;
-        var away = UIBind.OnScreen(own.Owner.WorldPosition - other.Owner.WorldPosition, view);
-        return (Math.Abs(away.X) < own.Extent.X + other.Extent.X && away.Y < other.Extent.Y && away.Y + own.Extent.Y > 0)
-            || (master.IsMount() && FaceArea.IsCovered(away, own.Extent));
-    }
+    CharacterBase? Master => Unit.m_info.masterId == 0 ? null : CharacterManager.instance.GetCharacter(Unit.m_info.masterId);
 
-    /// The sign of his target goes aside instead.
-    bool IsOnHerosFace(SceneObject view) => Unit is MonsterBase && Unit != GameGlobalData.instance.seleteCharacter
-        && (Unit.mBind as UIBind)?.Head is { } own && FaceArea.IsHeroCoveredBy(own, view);
+    static HUDHead? HeadOf(CharacterBase? unit) => (unit?.mBind as UIBind)?.Head;
+
+    /// Whether the sign lies on this person's face or under his sign; a monster's is needed in a fight, and only leaves the face.
+    bool LiesOn(CharacterBase? person, HUDHead sign, SceneObject view)
+    {
+        if (HeadOf(person) is not { Owner: { ActiveInScene: true } other, Extent: var extent })
+            return false;
+        var away = UIBind.OnScreen(sign.Owner.WorldPosition - other.WorldPosition, view);
+        bool isUnderSign = Math.Abs(away.X) < sign.Extent.X + extent.X && away.Y < extent.Y && away.Y + sign.Extent.Y > 0;
+        return (isUnderSign && Unit is not MonsterBase)
+            || FaceArea.IsCovered(away with { X = away.X + other.Position.X }, sign.Extent);
+    }
 }
 
 /// Tracks the screen rectangles of the controls below its object, for whatever stands in the world and fades under them.
@@ -54,6 +55,9 @@ public sealed class SignCovers : Component
 
     /// The fraction of a control's sprite that counts as covering; the rest is its shadow or rounded corners.
     const float CoveringShare = 0.8f;
+
+    /// Behind texts of the main screen. It covers, too, where it takes no press.
+    const string Ground = "hud";
 
     static readonly List<(Vector2 Middle, Vector2 HalfSize)> s_areas = [];
 
@@ -82,7 +86,8 @@ public sealed class SignCovers : Component
     protected override void OnStart()
     {
         Owner.AllBelow(_controls);
-        _controls.RemoveAll(static sprite => sprite.Owner.Get<Box>() is null || sprite.Owner.Above<ScrollView>() is not null);
+        _controls.RemoveAll(static sprite =>
+            (sprite.Owner.Get<Box>() is null && sprite.Picture != Ground) || sprite.Owner.Above<ScrollView>() is not null);
         Every(0, RefreshSeconds, Measure);
     }
 

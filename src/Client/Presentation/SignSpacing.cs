@@ -15,6 +15,7 @@ public sealed class SignSpacing : Component
 
     HUDHead _own = null!;
     HUDHead? _other;
+    bool _isNew;
 
     /// 1 while the target's sign goes to the right, else -1.
     int _side = 1;
@@ -39,7 +40,7 @@ public sealed class SignSpacing : Component
         if (other == _other)
             return;
         _other.Live()?.Owner.Position = default;
-        (_other, _side) = (other, 1);
+        (_other, _side, _isNew) = (other, 1, true);
     }
 
     /// Moves the target's sign, whose place is so far away, and returns where the hero's has to go.
@@ -52,9 +53,10 @@ public sealed class SignSpacing : Component
         bool isNearFace = FaceArea.IsCovered(away, other.Extent + new Vector2(0, Approach));
         float aside = isNearFace ? FaceArea.Room(other.Extent.X) - outwards : 0;
         float others = MathF.Ceiling(Math.Max(overlap / 2, aside)) * _side;
-        // It never slides across the face.
-        if (FaceArea.IsCovered(away with { X = away.X + other.Owner.Position.X }, other.Extent))
+        // It slides neither across the face nor while its name appears.
+        if (_isNew || FaceArea.IsCovered(away with { X = away.X + other.Owner.Position.X }, other.Extent))
             other.Owner.Position = new(others, 0, 0);
+        _isNew = false;
         Slide(other.Owner, others);
         return -MathF.Round(Math.Max(overlap - Math.Abs(others), 0)) * _side;
     }

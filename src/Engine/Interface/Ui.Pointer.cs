@@ -4,8 +4,8 @@ namespace Engine;
 
 public static partial class Ui
 {
-    /// For so long after a click, a press at its place counts only if the same thing still lies there.
-    public const double DoubleClickSeconds = 0.35;
+    /// For so long after a click, as on most desktops, a press at its place counts only if the same thing still lies there.
+    public const double DoubleClickSeconds = 0.5;
 
     /// While set, only the top layer receives pointer input.
     public static bool OnlyTop { get; set; }

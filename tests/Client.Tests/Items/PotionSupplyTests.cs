@@ -48,6 +48,7 @@ public sealed class PotionSupplyTests : InGame
         Press("UIPlayerBag/tabs/药品");
         Drag("UIMain/slot1", "UIPlayerBag/m_EquipItem#2");
         Assert.False(IsOpen<UIGoodsTips>());
+        Wait(Ui.DoubleClickSeconds);
         Slip("UIPlayerBag/m_EquipItem#1");
         Assert.True(IsOpen<UIGoodsTips>());
     }

@@ -82,22 +82,27 @@ public sealed class FaceTests : InFight
     }
 
     /// A companion stands in front of an owner who looks away.
-    [Fact]
-    public void A_companions_name_does_not_lie_on_the_face_of_a_rider()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_companions_name_does_not_lie_on_its_owners_face(bool rides)
     {
         Enter();
         HolyPets.Summon(Fox);
-        Helpers.instance.UpOrDownMount(true);
-        Until(Hero.IsMount);
+        if (rides)
+            Helpers.instance.UpOrDownMount(true);
+        Until(() => Hero.IsMount() == rides);
+        Until(() => GraceManager.instance.Find(Fox, Hero.m_info.m_ID)?.Owner.Below<SignFade>() is not null);
         var companion = GraceManager.instance.Find(Fox, Hero.m_info.m_ID)!;
-        Until(() => companion.Owner.Below<SignFade>() is not null);
         var sign = companion.Owner.Below<SignFade>()!.Owner.Get<Panel>()!;
-        Wait(1);
-        Assert.True(companion.Owner.WorldPosition.Z < Hero.Owner.WorldPosition.Z);
+        if (!rides)
+            PressKey(Key.Up, 0.5);
+        Wait(1.5);
         Assert.Equal(0, sign.Alpha);
+        // That of somebody else would be faint there.
         companion.m_info.masterId = 0;
         Wait(0.5);
-        Assert.Equal(1, sign.Alpha);
+        Assert.Equal(0.4f, sign.Alpha);
     }
 
     static Vector2 FaceOf(CharacterBase unit, Camera camera) =>

@@ -319,7 +319,7 @@ public sealed class RefusalTests : InGame
         Step();
         Fake.Release();
         // An item shows its tip when no second click follows.
-        Wait(Ui.DoubleClickSeconds + 0.2, 0.1);
+        Wait(ItemCell.SecondClickSeconds + 0.2, 0.1);
         return [.. Sent<IMessage>().Where(IsPressed).Select(request => request.GetType().Name)];
     }
 

@@ -198,7 +198,7 @@ public sealed class PointerTests : Stage
         }
 
         ClickThere();
-        App.Step(0.1);
+        App.Step(0.4);
         switch (change)
         {
             case "other subject": row.Subject = 8; break;

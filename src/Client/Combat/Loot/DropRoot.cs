@@ -55,6 +55,9 @@ public sealed class DropRoot : Component
             foreach (var view in _shown)
                 view.SetHeroCell(cell);
         }
+        if (Camera.Main is { } camera)
+            foreach (var view in _shown)
+                view.LeaveFaceInSight(camera.Owner);
         if (!_isLayoutDue)
             return;
         _isLayoutDue = false;
@@ -146,6 +149,14 @@ public sealed class DropItemMeshController : Component
 
     /// An excluded piece can be tapped while the hero stands on it.
     internal void SetHeroCell(Cell cell) => tapArea.Owner.Active = _piece.IsExcluded && _piece.Pos == cell;
+
+    /// Its name is hidden while it lies on the hero's face.
+    internal void LeaveFaceInSight(SceneObject view)
+    {
+        float half = DropIName.Height / 2f;
+        bool isOnFace = FaceArea.IsHeroCovered(DropIName.Owner.ToWorld(new(0, -half, 0)), new(DropIName.Width / 2f, 2 * half), view);
+        DropIName.Alpha = isOnFace ? 0 : 1;
+    }
 
     internal void LiftName(float? lift)
     {

@@ -3,6 +3,9 @@ namespace Willowgate;
 /// Draws one item in `Shared/ItemCell` or `Shared/SmallCell`. A click opens the item's tip, unless `Clicked` is set.
 public sealed class ItemCell : Component, IPointer
 {
+    /// A single click waits so long for a second one: less than `Ui.DoubleClickSeconds`, so that the item's tip comes soon.
+    internal const float SecondClickSeconds = 0.35f;
+
     const int HighestQuality = 7, FirstGlintingQuality = 5;
 
     [Field] Sprite icon = null!;
@@ -30,7 +33,7 @@ public sealed class ItemCell : Component, IPointer
 
     [Own] public Action<ItemCell>? Clicked { get; set; }
 
-    /// While set, a single click waits a moment for a second one.
+    /// While set, a single click waits for a second one.
     [Own] public Action<ItemCell>? DoubleClicked { get; set; }
 
     /// The marks that `Show` does not set. It clears all of them but the selection.
@@ -116,7 +119,7 @@ public sealed class ItemCell : Component, IPointer
         else if (_singleClick is null)
         {
             IsSelected = true;
-            _singleClick = After((float)Ui.DoubleClickSeconds, Click, real: true);
+            _singleClick = After(SecondClickSeconds, Click, real: true);
         }
         else
         {

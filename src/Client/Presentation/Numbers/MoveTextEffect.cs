@@ -26,13 +26,16 @@ public sealed class MoveTextEffect : Component
 
     internal float Width => lable.Width;
 
-    /// To the right of the other number, and above it, as the camera sees them. Numbers of one unit drift apart by themselves.
+    /// To the right of the other number, and above it, as the camera sees them: now or after their drift, whichever is nearer.
+    /// Numbers of one unit drift apart by themselves.
     internal Vector2 AwayFrom(MoveTextEffect other)
     {
         if (Camera.Main?.Owner is not { } view)
             return default;
         var away = UIBind.OnScreen(Owner.WorldPosition - other.Owner.WorldPosition, view);
-        return away with { X = away.X + panel.Owner.Position.X - other.panel.Owner.Position.X };
+        float now = away.X + panel.Owner.Position.X - other.panel.Owner.Position.X;
+        float later = away.X + _detour + _drift - other._detour - other._drift;
+        return away with { X = Math.Abs(now) < Math.Abs(later) ? now : later };
     }
 
     float Eased => 1 - MathF.Pow(1 - Math.Min(_elapsed / Seconds, 1), 2);
@@ -56,8 +59,8 @@ public sealed class MoveTextEffect : Component
         };
         _isCritical = number.Style == HitNumberStyle.Critical;
         (_elapsed, _height) = (0, height);
-        float halfWidth = lable.Width / 2f * (_isCritical ? CriticalScale : 1);
-        _detour = FaceArea.Detour(place, halfWidth, _drift / 2, _drift, height, height + Rise + style.Size);
+        float scale = _isCritical ? CriticalScale : 1;
+        _detour = FaceArea.Detour(place, lable.Width / 2f, scale, _drift / 2, _drift, height, height + Rise + style.Size);
         Owner.WorldPosition = place;
         Owner.Active = true;
         Draw();
