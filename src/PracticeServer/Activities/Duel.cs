@@ -30,7 +30,6 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
     double _endsAt;
 
     public MirrorEntity? Mirror { get; private set; }
-    public bool HasBegun => Mirror is not null;
 
     Population World => session.Server.Shared<Population>();
 
@@ -39,6 +38,8 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
 
     public void Begin()
     {
+        _ladder.Duel = this;
+        _ladder.Challenges--;
         Restore();
         _mode.Begin();
         var cell = MapGrids.FreeCellNear(Stage, _place.At with { X = _place.At.X + MirrorCellsAway });
@@ -52,15 +53,10 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
         Check();
     }
 
-    /// The role went offline: that is a loss, of which it hears when it is back. On the way to the stage nothing is lost.
+    /// The role went offline: that is a loss, of which it hears when it is back.
     public void Abandon()
     {
         _ladder.Duel = null;
-        if (!HasBegun)
-        {
-            _ladder.Challenges++;
-            return;
-        }
         World.Remove(Mirror!);
         _mode.End();
         session.After(0, now =>

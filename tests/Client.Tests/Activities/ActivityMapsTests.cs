@@ -103,6 +103,30 @@ public sealed class ActivityMapsTests : InHall
         Until(() => Sees("UIMain/剩余怪物数量:9"));
     }
 
+    [Theory]
+    [InlineData("activity 8 close")]
+    [InlineData("arena win")]
+    public void Whose_way_home_was_lost_with_the_line_is_sent_home_again(string end)
+    {
+        const int Feast = 8, Town = 1001;
+        Enter();
+        if (end.StartsWith("arena", StringComparison.Ordinal))
+        {
+            Open<UIArena>();
+            Press("UIArena/opponent1/challenge");
+            Until(() => UArenaData.instance.MirrorId != 0);
+        }
+        else
+            Join(Feast);
+        Server.Command($"late {gs2c_pre_leave_copy_map.Id} 60000");
+        Command(end);
+        Until(() => Server.Record.Count(gs2c_pre_leave_copy_map.Id) == 1);
+        Server.Command("drop 0");
+        Server.Command("clear");
+        Until(() => Server.Record.Count(c2gs_reconnect.Id) == 1);
+        Until(() => Map == Town && IsInWorld);
+    }
+
     [Fact]
     public void Activities_pay_the_prize_that_the_hall_shows()
     {

@@ -149,14 +149,17 @@ public sealed class TravelTests : InGame
         Assert.Equal((Field, 1), (GameGlobalData.instance.mapData.m_mapID, Server.Record.Count(gs2c_pre_transfer_shoes.Id)));
     }
 
-    [Fact]
-    public void A_flight_that_was_lost_costs_nothing_on_the_next_way()
+    [Theory]
+    [InlineData(FlightReason.ToMap)]
+    [InlineData(FlightReason.ToWorldBoss)]
+    public void A_flight_that_was_lost_costs_nothing_on_the_next_way(FlightReason reason)
     {
-        const int Shoe = PracticeServer.Flight.Shoe, ToMap = 8;
+        const int Shoe = PracticeServer.Flight.Shoe, Boss = 80001;
         Command($"give {Shoe} 5");
-        long held = OnServer(static session => session.CountOf(Shoe));
+        Command($"boss {Boss} alive");
+        var held = Held();
         Server.Command($"late {gs2c_pre_transfer_shoes.Id} 60000");
-        GatewayClient.Inst.Send(new c2gs_pre_transfer_shoes { map_data_id = Field, use_type = ToMap });
+        GatewayClient.Inst.Send(new c2gs_pre_transfer_shoes { map_data_id = Field, use_type = (int)reason, use_id = Boss });
         Until(() => Server.Record.Count(gs2c_pre_transfer_shoes.Id) == 1);
         long key = ChoiceRoleData.instance.useKey;
         Server.Command("drop 0");
@@ -165,7 +168,10 @@ public sealed class TravelTests : InGame
         NpcOperations.Send(NpcOperation.GoToMap, $"{Field},0,0");
         Until(() => IsOn(Field));
         Wait(1);
-        Assert.Equal(held, OnServer(static session => session.CountOf(Shoe)));
+        Assert.Equal(held, Held());
+
+        static (int Shoes, int Coins, int Challenges) Held() =>
+            (Travel.Shoes, Helpers.playerData.m_coin, WorldBossManager.instance.GetBossById(Boss)!.restChallengeTime);
     }
 
     /// The announcement arrives while the change of role is pending.
