@@ -47,15 +47,16 @@ sealed class ActivityVisit : RoleState
         Run?.Report();
     }
 
-    /// True when the activity has closed. From a map of its own the role goes home.
+    /// True when the activity has closed. From a map of its own the role goes home, if need be again after a lost connection.
     public bool LeaveIfClosed()
     {
         if (_joined is not { } row || Session.Server.Activities.IsOpen(row.m_iD))
             return false;
         Stop();
-        _joined = null;
         Session.Tip($"{row.m_des}已结束");
-        if (KindOf(row) != Map_Type.World_Map)
+        if (KindOf(row) == Map_Type.World_Map)
+            _joined = null;
+        else
             Session.Of<Travel>().AnnounceReturn();
         return true;
     }

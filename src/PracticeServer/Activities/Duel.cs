@@ -87,18 +87,17 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
         session.After(ReturnSeconds, GoHome);
     }
 
-    /// Whoever is on his way leaves by himself, or flies to another place of the stage.
+    /// Whoever is on his way leaves by himself, flies to another place of the stage, or loses his connection and stays.
     void GoHome(Session now)
     {
         if (!IsOnStage || _ladder.Duel is not null)
             return;
-        if (!_place.IsOnMap)
+        if (_place.IsOnMap)
         {
-            now.After(CheckSeconds, GoHome);
-            return;
+            Restore();
+            now.Of<Travel>().AnnounceReturn();
         }
-        Restore();
-        now.Of<Travel>().AnnounceReturn();
+        now.After(CheckSeconds, GoHome);
     }
 
     /// The dead ask for their revival themselves.

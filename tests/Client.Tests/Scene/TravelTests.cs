@@ -149,6 +149,24 @@ public sealed class TravelTests : InGame
         Assert.Equal((Field, 1), (GameGlobalData.instance.mapData.m_mapID, Server.Record.Count(gs2c_pre_transfer_shoes.Id)));
     }
 
+    /// No answer came, so he has asked again.
+    [Fact]
+    public void A_flight_that_is_asked_for_again_on_the_way_is_made_and_paid_once()
+    {
+        const int Price = 2;
+        Command($"give {Travel.ShoeItem} 5");
+        int held = Travel.Shoes;
+        Server.Command($"late {gs2c_pre_transfer_shoes.Id} 6000");
+        for (int press = 0; press < 2; press++)
+        {
+            GatewayClient.Inst.Send(new c2gs_pre_transfer_shoes { map_data_id = Field, use_type = Travel.ToMap });
+            Wait(5.5);
+        }
+        Until(() => IsOn(Field));
+        Wait(8);
+        Assert.Equal((2, 1, held - Price), (Sent<c2gs_pre_transfer_shoes>().Count, Server.Record.Count(gs2c_pre_transfer_shoes.Id), Travel.Shoes));
+    }
+
     [Theory]
     [InlineData(FlightReason.ToMap)]
     [InlineData(FlightReason.ToWorldBoss)]
