@@ -2,6 +2,7 @@ namespace Willowgate.Tests.Activities;
 
 public sealed class OfferPriceTests : InHall
 {
+    /// It sells coins.
     const int CoinPouch = 20205;
 
     /// In gold, whatever it is paid with.
@@ -41,19 +42,18 @@ public sealed class OfferPriceTests : InHall
     }
 
     /// What a chest holds can be looked at.
-    static IEnumerable<Offer> Chests() =>
-        from row in ShopDefManager.data.Values
-        where BoxDefManager.GetDataByID(row.m_itemId) is not null
-        select new Offer($"mall {row.m_id}", PriceOf(row), 0, PropData.Parse(BoxDefManager.GetDataByID(row.m_itemId)!.m_awardItems));
+    static IEnumerable<Offer> Chests() => ShopDefManager.data.Values
+        .Where(static row => BoxDefManager.GetDataByID(row.m_itemId) is not null)
+        .Select(static row => new Offer($"mall {row.m_id}", PriceOf(row), 0, PropData.Parse(BoxDefManager.GetDataByID(row.m_itemId)!.m_awardItems)));
 
-    static IEnumerable<Offer> Discounts() =>
-        from row in Discount_shopDefManager.data.Values
-        let price = row.m_price * WorthOf((int)Currency_Type.yinliang, Enumerable.Min)
-        select new Offer($"discount {row.m_id}", price * Cells.Numbers(row.m_discount)[0].Max() / 10, price, [new(row.m_id, row.m_num)]);
+    static IEnumerable<Offer> Discounts() => Discount_shopDefManager.data.Values.Select(static row =>
+    {
+        double price = row.m_price * WorthOf((int)Currency_Type.yinliang, Enumerable.Min);
+        return new Offer($"discount {row.m_id}", price * Cells.Numbers(row.m_discount)[0].Max() / 10, price, [new(row.m_id, row.m_num)]);
+    });
 
-    static IEnumerable<Offer> FlashSale() =>
-        from sale in FlashSaleManager.instance.flashSaleList
-        select new Offer($"flash sale {sale.m_itemId}", sale.m_sellPrice, sale.m_price, [new(sale.m_itemId, 1)]);
+    static IEnumerable<Offer> FlashSale() => FlashSaleManager.instance.flashSaleList.Select(static sale =>
+        new Offer($"flash sale {sale.m_itemId}", sale.m_sellPrice, sale.m_price, [new(sale.m_itemId, 1)]));
 
     static double Worth(Offer offer, Func<IEnumerable<double>, double> choose) =>
         Math.Round(offer.Contents.Sum(content => content.number * WorthOf(content.id, choose)), 1);
@@ -61,14 +61,20 @@ public sealed class OfferPriceTests : InHall
     /// The least or the most gold that one costs: on the mall's pages, or as the materials of what these do not sell.
     static double WorthOf(int item, Func<IEnumerable<double>, double> choose)
     {
-        if (item is (int)Currency_Type.Coin)
-            return WorthOf(CoinPouch, choose) / ItemDefManager.GetDataByID(CoinPouch)!.m_param1;
-        if (item is (int)Currency_Type.Gold or (int)Currency_Type.yinliang)
-            return item is (int)Currency_Type.Gold ? 1 : 1.0 / Helpers.instance.MShopBili;
+        switch ((Currency_Type)item)
+        {
+            case Currency_Type.Gold:
+                return 1;
+            case Currency_Type.yinliang:
+                return 1.0 / Helpers.instance.MShopBili;
+            case Currency_Type.Coin:
+                return WorthOf(CoinPouch, choose) / ItemDefManager.GetDataByID(CoinPouch)!.m_param1;
+        }
         double[] prices = [.. ShopDefManager.data.Values.Where(row => row.m_itemId == item).Select(PriceOf)];
-        return prices.Length > 0 ? choose(prices)
-            : SynthesisDefManager.data.Values.FirstOrDefault(row => row.m_synthesis_id == $"{item},1") is { } recipe
-            ? recipe.GetCost().Sum(material => material.Value.count * WorthOf(material.Key, choose)) : 0;
+        if (prices.Length > 0)
+            return choose(prices);
+        var recipe = SynthesisDefManager.data.Values.FirstOrDefault(row => row.m_synthesis_id == $"{item},1");
+        return recipe?.GetCost().Sum(material => material.Value.count * WorthOf(material.Key, choose)) ?? 0;
     }
 
     static double PriceOf(ShopDef row) => row.m_price * WorthOf(row.m_price_type, Enumerable.Min) / Math.Max(row.m_count, 1);
