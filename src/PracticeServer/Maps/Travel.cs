@@ -58,8 +58,8 @@ public sealed class Travel : RoleState
             return;
         var postponed = _postponed;
         (_asked, _postponed) = (null, null);
-        if (Session.Server.Uptime < postponed?.AskedAt + PatienceSeconds)
-            postponed?.Answer();
+        if (postponed is var (answer, askedAt) && Session.Server.Uptime < askedAt + PatienceSeconds)
+            answer();
     }
 
     bool LeadsElsewhere(IMessage request) => request switch
