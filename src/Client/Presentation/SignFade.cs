@@ -63,7 +63,7 @@ public sealed class SignCovers : Component
 
     readonly List<Widget> _controls = [];
 
-    /// Incremented whenever the rectangles are measured again, a few times a second: then whatever stands in the world looks where it lies.
+    /// Incremented whenever the rectangles are measured again. Whatever stands in the world looks then what it covers.
     public static int Version { get; private set; }
 
     /// Whether a control overlaps the upright rectangle in the world with this middle and corner.
