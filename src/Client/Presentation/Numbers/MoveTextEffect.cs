@@ -23,8 +23,8 @@ public sealed class MoveTextEffect : Component
     /// The id of the unit over which it floats.
     [Own] public long Unit { get; private set; }
 
-    /// What a number that starts now must leave to it, seen from the foot of its unit's sign: as wide as its whole way, and as low as the
-    /// other one will ever see it, which rises faster at first.
+    /// What it needs beside a number that starts now, seen from the foot of its unit's sign: the width of its whole way. Numbers rise
+    /// faster at first, so the lower edge is where the new one comes nearest.
     internal Rect Area =>
         new(Math.Min(_from, _to) - lable.Width / 2f, _height + Rise * Age * Age, Math.Abs(_to - _from) + lable.Width, lable.Size);
 
