@@ -167,7 +167,7 @@ public sealed partial class GameTask
         // The page comes when the player has read what lies over the world.
         if (UIRootInstrance.instance.IsCovered)
         {
-            TaskUnderWay.instance.GoOn();
+            TaskUnderWay.instance.LeaveOff();
             return;
         }
         TaskUnderWay.instance.Finish();

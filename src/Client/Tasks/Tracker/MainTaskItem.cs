@@ -98,7 +98,7 @@ public sealed class MainTaskItem : Component
         UIEventManager.instance.OnEvent(UIEventEnum.MainTaskHint, true);
     }
 
-    internal void TapWhenFree() => (clickTime, _waits) = (0, false);
+    void TapWhenFree() => (clickTime, _waits) = (0, false);
 
     internal void Highlight(bool on) => m_effect.Active = on;
 
@@ -130,7 +130,7 @@ public sealed class MainTaskItem : Component
             case TapTurn.Later when !IsDue:
                 clickTime = allTime;
                 break;
-            case TapTurn.Now when hasCome || IsCountOver():
+            case TapTurn.Now when (hasCome || IsCountOver()) && !TaskUnderWay.instance.IsAfterWindow:
                 task.HasArrived = isAtGoal;
                 ButtonOnClick();
                 break;
