@@ -16,7 +16,7 @@ public class TaskStoryTests : InGame
     /// "again" logs in anew, "shows" closes the window that opens, and "rests" sees 10 s without a task or a window.
     /// "struck" waits for a blow that he strikes back, "presses" goes on by hand, and "flee" for the scroll that he uses by himself.
     /// "no" answers the question whether to leave the treasure "cave". "moment" closes the page at which a lesson waits, and sees that it gives him 2 s.
-    /// "calm" sees 3 s in which no blow draws him into a fight.
+    /// "bag" opens one beside the tracker, "page" one over everything. "calm" sees 3 s in which no blow draws him into a fight.
     /// "keeps" watches the ground of a finished hunt, "steer" holds a key until "let go", "hint" sees the finger at the main task, "fall"
     /// and "reads" show the page after a revival, and "journey" is refused. With "lose" the line is lost at the last blow of a hunt, and a
     /// stone leads "home". All else is a command of the server.
@@ -62,6 +62,7 @@ public class TaskStoryTests : InGame
     [InlineData("task 50010; guide _5@0; cave; tap 50010; no; rests; map 1002 26 54; hunt 50010")]
     [InlineData("map 1001 80 60; task 50001; guide _1_3_4@0; tap 50001; meet; fall; reads; talk")]
     [InlineData("page; task 50016; moment")]
+    [InlineData("task 50010; guide _5@0; hunt 50010; bag; task done 50010; claimed 50010")]
     [InlineData("map 1002 26 54; spawn 2003 5; struck; farm; calm; farm; farms")]
     [InlineData("give 10002; task 50010; guide _5@0; tap 50010; hunt 50010; home; hint")]
     [InlineData("task 50113; task 50010; guide _5@0; map 1001 57 46; gather; gather; gather")]
@@ -197,6 +198,9 @@ public class TaskStoryTests : InGame
                 break;
             case "meet":
                 Until(IsOpen<UINpcTalk>, 60);
+                break;
+            case "bag":
+                Open<UIPlayerBag>();
                 break;
             case "page":
                 Open<UICharacter>();

@@ -57,7 +57,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
 
     public bool IsDue => _due < double.PositiveInfinity;
 
-    internal bool IsAfterWindow => Clock.Time < _windowSeenAt + SecondsAfterWindow;
+    internal bool IsJustAfterWindow => Clock.Time < _windowSeenAt + SecondsAfterWindow;
 
     /// He does it on this map, or is about to.
     internal bool IsOnItsMap => Task is { } task && IsHere(task, Map);
@@ -119,7 +119,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     {
         if (TaskHandIns.instance.IsWaiting(task))
             return TapTurn.AfterThis;
-        if (!task.NeedsHero && !task.OpensWindow)
+        if (task.IsUnseen)
             return TapTurn.Now;
         if (Task is not null || IsInHand(hero) || Routes.IsTravelling || Travel.IsPending)
             return TapTurn.AfterThis;
@@ -195,8 +195,17 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         GoOn(isHome ? RetrySeconds : PauseSeconds);
     }
 
+    /// True while the player reads a page: the one for which the hero has come opens some time after it.
+    internal bool WaitForReader()
+    {
+        if (UIManager.instance.Room == NoticeRoom.Free)
+            return false;
+        LeaveOff();
+        return true;
+    }
+
     /// He goes on when he has had nothing else to do for a while, and no window is open.
-    internal void LeaveOff()
+    void LeaveOff()
     {
         _hasLeftOff = true;
         StopWork();
