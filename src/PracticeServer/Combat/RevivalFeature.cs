@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// The ways back for a fallen role, and the buff of the revive ring. The dead stay dead until they ask.
 sealed class RevivalFeature : IServerFeature
 {
-    const int ByRing = 1, ForGold = 3, InTheCity = 4, NoRing = 1, NoGold = 2;
+    const int NoRing = 1, NoGold = 2;
     const int RingPart = (int)EquipPart.FuHuoKing, RingCooldownSeconds = 300, OnTheSpotMapsRow = 4;
 
     /// The buff that the worn ring gives now; 0 = none.
@@ -45,7 +45,7 @@ sealed class RevivalFeature : IServerFeature
         // Who has to go home anyway pays nothing for it.
         int code = session.Refusal != 0 ? session.Refusal
             : progress.Health > 0 || !hasRevival ? 0
-            : TakePrice(session, request.recover_type);
+            : TakePrice(session, (Revival)request.recover_type);
         bool rises = code == 0 && progress.Health <= 0;
         if (rises)
         {
@@ -54,7 +54,7 @@ sealed class RevivalFeature : IServerFeature
         }
         session.Send(new gs2c_recover_life { ret_code = code });
         int[][] onTheSpot = Cells.Numbers(Map_conditonDefManager.GetDataByID(OnTheSpotMapsRow)?.m_function ?? "");
-        bool mayStay = request.recover_type != InTheCity || onTheSpot.Any(entry => entry[0] == session.Of<RoleLocation>().Map);
+        bool mayStay = request.recover_type != (int)Revival.InTheCity || onTheSpot.Any(entry => entry[0] == session.Of<RoleLocation>().Map);
         if (rises && mayStay && !hasRevival)
             session.Tip("复活次数已用完");
         if (rises && mayStay && hasRevival)
@@ -64,11 +64,11 @@ sealed class RevivalFeature : IServerFeature
     }
 
     /// 0, or the code of what he lacks.
-    static int TakePrice(Session session, int type)
+    static int TakePrice(Session session, Revival type)
     {
-        if (type == ForGold)
+        if (type == Revival.ForGold)
             return session.TryPay(new Goods(Purse.Gold, GlobalVariableDefManager.GetDataByID(1)?.m_recoverLifeGold ?? 0)) ? 0 : NoGold;
-        if (type != ByRing)
+        if (type != Revival.ByRing)
             return 0;
         long now = session.Server.TimestampAt(session.Server.Uptime) / 1000;
         if (session.Of<Ring>().Buff == 0 || session.Of<PlayerValues>()[PlayerValue.RingReadyTime] > now)
