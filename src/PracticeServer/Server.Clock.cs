@@ -18,9 +18,6 @@ public sealed partial class Server
     readonly Func<DateTimeOffset>? _machineTime;
     long _machineOrigin;
 
-    /// How far that clock was set back. No time passes when it is set right again.
-    long _setBack;
-
     /// A new day has begun for a role: at midnight or by `day`, before `TimeChanged`; or at its return, after `Entered`.
     public event Action<Session>? DayBegan;
 
@@ -63,21 +60,18 @@ public sealed partial class Server
             AnnounceTime();
     }
 
-    /// `Uptime` stands still while the machine sleeps, but the date must not.
+    /// `Uptime` stands still while the machine sleeps, but the date must not. A clock that is set back repeats no day, and no time passes
+    /// when it is set right again.
     void CatchUpWithMachine()
     {
         const int Tolerance = 60_000;
         if (_machineTime is null)
             return;
         long slept = _machineTime().ToUnixTimeMilliseconds() - _machineOrigin - (long)(Uptime * 1000);
-        if (Math.Abs(slept) < Tolerance)
+        if (slept < Tolerance)
             return;
         _machineOrigin += slept;
-        // A clock that is set back repeats no day.
-        long passed = slept - _setBack;
-        _setBack = Math.Max(-passed, 0);
-        if (passed > 0)
-            MoveClock(TimeSpan.FromMilliseconds(passed));
+        MoveClock(TimeSpan.FromMilliseconds(slept));
     }
 
     void BeginDay(Session session)

@@ -4,6 +4,18 @@ namespace Willowgate.Tables;
 
 public static partial class AttributeDefManager
 {
+    const int DefenceIgnoredWeight = 3;
+
+    static readonly Attribute_Type[] s_halfWeighted =
+    [
+        Attribute_Type.Hit_Rate, Attribute_Type.Lose_Rata, Attribute_Type.Attack_Speed, Attribute_Type.Tenacity, Attribute_Type.Refelect,
+        Attribute_Type.SuckBlood, Attribute_Type.CRI, Attribute_Type.CriticalHit, Attribute_Type.Resist, Attribute_Type.MoveSpeed,
+    ];
+
+    /// The power that some attributes give beside their `m_fight`.
+    public static float ExtraPower(Func<Attribute_Type, int> valueOf) =>
+        s_halfWeighted.Sum(type => (float)valueOf(type)) / 2 + DefenceIgnoredWeight * (float)valueOf(Attribute_Type.DefenOverLook);
+
     /// Name and value of an entry "attribute,value,divisor", the value in a colour if one is given.
     public static string GetAttributeDes(string entry, string colour = "", bool zero = false) =>
         Entry(entry, zero) is not var (name, text) ? "" : colour.Length == 0 ? $"{name} +{text}" : $"{name} [{colour}]+{text}";

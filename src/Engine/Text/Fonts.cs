@@ -8,6 +8,7 @@ static class Fonts
     const int Chinese = '中';
     static readonly string[] s_language = ["zh-Hans"];
 
+    // `tools/setup` reads these two lists: a machine without any of either gets other fonts.
     static readonly string[] s_body =
         ["Noto Sans CJK SC", "Noto Sans SC", "Source Han Sans SC", "Microsoft YaHei", "PingFang SC", "Hiragino Sans GB",
             "WenQuanYi Micro Hei", "SimHei"];

@@ -78,8 +78,8 @@ sealed partial class Fights
         var attributes = by.Of<Progress>().Attributes;
         int bottom = attributes.GetValueOrDefault(bottomId), top = Math.Max(attributes.GetValueOrDefault(bottomId + 1), bottom);
         var book = by.Of<SkillBook>();
-        int percent = (skill.m_powerPercent + extraPercent + book.DamageBonusPercent(skill))
-            * (100 + book.PassivePercent(CommonTargetType.UseOnATarget)) / 100;
+        int percent = (skill.m_powerPercent + extraPercent) * (100 + book.DamageBonusPercent(skill))
+            * (100 + book.PassivePercent(CommonTargetType.UseOnATarget)) / 10_000;
         int attack = Dice.Next(bottom, top + 1);
         return (attack + (top - attack) * by.Of<GrowthState>().BlessingLevel * PercentPerBlessing / 100) * percent / 100;
     }

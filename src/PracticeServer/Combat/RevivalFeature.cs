@@ -40,27 +40,30 @@ sealed class RevivalFeature : IServerFeature
 
     static void Answer(Session session, c2gs_recover_life request)
     {
-        var progress = session.Of<Progress>();
-        bool hasRevival = session.Of<ActivityVisit>().Run?.HasRevival != false;
-        // Who has to go home anyway pays nothing for it.
-        int code = session.Refusal != 0 ? session.Refusal
-            : progress.Health > 0 || !hasRevival ? 0
-            : TakePrice(session, (Revival)request.recover_type);
-        bool rises = code == 0 && progress.Health <= 0;
+        var (progress, run) = (session.Of<Progress>(), session.Of<ActivityVisit>().Run);
+        var way = (Revival)request.recover_type;
+        int[][] onTheSpot = Cells.Numbers(Map_conditonDefManager.GetDataByID(OnTheSpotMapsRow)?.m_function ?? "");
+        bool isFallen = progress.Health <= 0;
+        bool wantsToStay = way != Revival.InTheCity || onTheSpot.Any(entry => entry[0] == session.Of<RoleLocation>().Map);
+        bool stays = wantsToStay && run?.HasRevival != false;
+        int code = session.Refusal != 0 ? session.Refusal : isFallen && stays ? TakePrice(session, way) : 0;
+        bool rises = isFallen && code == 0;
         if (rises)
         {
             progress.Set(Property_Type.Hp, progress.MaxHealth);
             session.Send(new gs2c_role_effect { effectList = { Fights.Effects(session.Role, (Effect_Type.RecoverLife, 0)) } });
         }
         session.Send(new gs2c_recover_life { ret_code = code });
-        int[][] onTheSpot = Cells.Numbers(Map_conditonDefManager.GetDataByID(OnTheSpotMapsRow)?.m_function ?? "");
-        bool mayStay = request.recover_type != (int)Revival.InTheCity || onTheSpot.Any(entry => entry[0] == session.Of<RoleLocation>().Map);
-        if (rises && mayStay && !hasRevival)
+        if (!rises)
+            return;
+        if (stays)
+        {
+            run?.CountRevival();
+            return;
+        }
+        if (wantsToStay)
             session.Tip("复活次数已用完");
-        if (rises && mayStay && hasRevival)
-            session.Of<ActivityVisit>().Run?.CountRevival();
-        else if (rises)
-            session.Of<Travel>().Announce(TravelKind.Door, Travel.Town);
+        session.Of<Travel>().Announce(TravelKind.Door, Travel.Town);
     }
 
     /// 0, or the code of what he lacks.

@@ -5,7 +5,8 @@ sealed class DiscountFeature : IServerFeature
 {
     const int Activity = 42, Offers = 8, Ticket = 40000201, Hour = 3600, FlashQuota = 50;
 
-    static readonly (int Item, int Price)[] s_flashOffers = [(20203, 188), (20202, 68), (20103, 20), (20204, 30)];
+    /// Rows of the mall, which the flash sale sells at half their price.
+    static readonly int[] s_flashOffers = [90102, 90103, 90303, 90104];
 
     /// A role's offers. They change only with an answer, so a position always means what he saw.
     sealed class Shelf
@@ -75,10 +76,11 @@ sealed class DiscountFeature : IServerFeature
     void SendFlashSale(Session session)
     {
         var message = new gs2c_flash_sale_shop_items();
-        message.item_records.AddRange(s_flashOffers.Select((offer, place) => new flash_sale_item
+        var rows = s_flashOffers.Select(ShopDefManager.GetDataByID).OfType<ShopDef>();
+        message.item_records.AddRange(rows.Select((row, place) => new flash_sale_item
         {
-            index = place + 1, showOrder = place + 1, itemDataID = offer.Item, priceType = Purse.Gold, price = offer.Price,
-            sellPrice = offer.Price / 2, allQuota = FlashQuota, oneQuota = 1, readyAllQuota = place == 0 ? _flashSold : 0,
+            index = place + 1, showOrder = place + 1, itemDataID = row.m_itemId, priceType = row.m_price_type, price = row.m_price,
+            sellPrice = row.m_price / 2, allQuota = FlashQuota, oneQuota = 1, readyAllQuota = place == 0 ? _flashSold : 0,
         }));
         session.Send(message);
     }

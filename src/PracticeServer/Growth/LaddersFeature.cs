@@ -199,6 +199,8 @@ sealed class LaddersFeature : IServerFeature
         var state = use.Session.Of<GrowthState>();
         if (LuckupgradeDefManager.GetDataByExp(state.Blessing) is not { m_can: not 0 })
             return use.Refuse("祝福已满");
+        int top = LuckupgradeDefManager.data.Values.Where(static row => row.m_can != 0).Max(static row => row.m_blessing);
+        use.Limit((top - state.Blessing - 1) / use.Row.m_param1 + 1);
         state.Blessing += use.Row.m_param1 * use.Count;
         use.Session.SendSurely(new gs2c_item_lucky { lucky = state.Blessing });
         return true;

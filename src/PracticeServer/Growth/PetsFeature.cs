@@ -37,9 +37,13 @@ sealed class PetsFeature : IServerFeature
         server.Every(1, () => GiveNeighbourHisBeast(server));
         server.OnNpcOperation(NpcOperation.SummonHolyPet, static (session, content) =>
             Follow(session, GrowthRules.Numbers(content).FirstOrDefault()));
-        server.OnUseItem(ItemUse_Type.HolyPet, static use => use.Session.Of<Buffs>().Has(use.Row.m_param1)
-            ? use.Refuse("已经拥有这只圣宠")
-            : GiveHolyPet(use.Session, use.Row.m_param1));
+        server.OnUseItem(ItemUse_Type.HolyPet, static use =>
+        {
+            use.Limit(1);
+            return use.Session.Of<Buffs>().Has(use.Row.m_param1)
+                ? use.Refuse("已经拥有这只圣宠")
+                : GiveHolyPet(use.Session, use.Row.m_param1);
+        });
         server.Shared<Fights>().Summoning += static (session, skill) =>
             Summon(session, FirstBeast + Math.Clamp(skill.m_level - 1, 0, 1), isNew: true);
         server.On<c2gs_petuseskill>(static (session, request) => session.Of<OwnBeast>().Entity?.Command(request.skillId, request.targetId));

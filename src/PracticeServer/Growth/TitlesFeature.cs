@@ -21,7 +21,11 @@ public sealed class TitlesFeature : IServerFeature
         server.Entered += SendList;
         server.On<c2gs_open_title>(static (session, _) => SendList(session));
         server.On<c2gs_change_title>(Wear);
-        server.OnUseItem(ItemUse_Type.Title, static use => Grant(use.Session, use.Row.m_param1) || use.Refuse("已经拥有这个称号"));
+        server.OnUseItem(ItemUse_Type.Title, static use =>
+        {
+            use.Limit(1);
+            return Grant(use.Session, use.Row.m_param1) || use.Refuse("已经拥有这个称号");
+        });
         server.Command("title", "the hero gains this title", static (Session session, int id) => _ = Grant(session, id));
     }
 

@@ -45,17 +45,8 @@ sealed class ItemUseFeature : IServerFeature
         else if (ItemDefManager.GetDataByID(item.item_id) is not { } row
             || !session.Server.ItemEffects.TryGetValue(row.Use, out var effect))
             session.Tip("这件物品不能直接使用");
-        else if (WornItems.Suits(session, row) && new ItemUse(session, item, row, CountFor(row)) is var use && effect(use))
+        else if (WornItems.Suits(session, row) && new ItemUse(session, item, row, request.num) is var use && effect(use))
             Consume(session, item, use.Count);
-
-        // Nobody can have a second one of the same title or holy pet, and experience ends at the top level.
-        int CountFor(ItemDef row) => row.Use switch
-        {
-            ItemUse_Type.Title or ItemUse_Type.HolyPet => 1,
-            ItemUse_Type.ExperiencePill =>
-                (int)Math.Min(request.num, Math.Max(session.Of<Progress>().ExperienceToTop - 1, 0) / row.m_param1 + 1),
-            _ => request.num,
-        };
     }
 
     static void Consume(Session session, item_info item, int count)
@@ -79,9 +70,11 @@ sealed class ItemUseFeature : IServerFeature
 
     static bool Teach(ItemUse use, long experience)
     {
-        if (use.Session.Of<Progress>().Level >= Progress.MaxLevel)
+        var progress = use.Session.Of<Progress>();
+        if (progress.Level >= Progress.MaxLevel)
             return use.Refuse("等级已达上限，无需再使用");
-        use.Session.Of<Progress>().GainExperience(experience * use.Count);
+        use.Limit((progress.ExperienceToTop - 1) / experience + 1);
+        progress.GainExperience(experience * use.Count);
         return true;
     }
 

@@ -3,6 +3,11 @@ namespace Willowgate.PracticeServer;
 /// So many of a stack are about to be used. Slot, count, level and career have been checked.
 public sealed record ItemUse(Session Session, item_info Item, ItemDef Row, int Count)
 {
+    public int Count { get; private set; } = Count;
+
+    /// The rest of a batch that reaches a limit stays in the bag.
+    public void Limit(long most) => Count = (int)Math.Clamp(most, 1, Count);
+
     /// Tells the player why not, and returns false.
     public bool Refuse(string reason)
     {

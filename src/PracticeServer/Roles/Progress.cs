@@ -15,15 +15,6 @@ public sealed class Progress : RoleState
     /// The lower and the upper attack of each career.
     internal static readonly int[] AttackIds = [.. Enumerable.Range((int)Attribute_Type.Min_PhyAttack, 6)];
 
-    const int DefenceIgnoredWeight = 3;
-
-    /// Each of their points is worth half a point of power more.
-    static readonly Attribute_Type[] s_halfWeighted =
-    [
-        Attribute_Type.Hit_Rate, Attribute_Type.Lose_Rata, Attribute_Type.Attack_Speed, Attribute_Type.Tenacity, Attribute_Type.Refelect,
-        Attribute_Type.SuckBlood, Attribute_Type.CRI, Attribute_Type.CriticalHit, Attribute_Type.Resist, Attribute_Type.MoveSpeed,
-    ];
-
     /// For a server without tables.
     static readonly PlayerPropertyDef s_defaultRow = new() { m_hp = 180, m_mp = 60 };
 
@@ -87,8 +78,7 @@ public sealed class Progress : RoleState
     /// As the client counts what a piece of equipment is worth.
     public static int PowerOf(IReadOnlyDictionary<int, int> attributes) =>
         attributes.Sum(static attribute => attribute.Value * (AttributeDefManager.GetDataByID(attribute.Key)?.m_fight ?? 0))
-            + s_halfWeighted.Sum(type => attributes.GetValueOrDefault((int)type)) / 2
-            + DefenceIgnoredWeight * attributes.GetValueOrDefault((int)Attribute_Type.DefenOverLook);
+            + (int)AttributeDefManager.ExtraPower(type => attributes.GetValueOrDefault((int)type));
 
     /// Sets a property, within its limits. A power that is set continues to follow attribute changes from that value.
     public void Set(Property_Type property, long value)

@@ -39,7 +39,7 @@ public sealed class RewardHallTests : InHall
         int gold = Gold;
         Press($"{Row}/plainButton");
         Agree();
-        Assert.Equal(("YCYCCNN", gold - 40), (States(1), Gold));
+        Assert.Equal(("YCYCCNN", gold - 15), (States(1), Gold));
 
         Show(58);
         var today = ((SIDM)Record(58)).CurOrder;

@@ -33,6 +33,30 @@ public sealed class SkillBookTests : InGame
         Assert.Equal(110103, Skills.AllShowSlot[5]);
     }
 
+    /// Their texts promise a share of all damage, however strong the skill is.
+    [Fact]
+    public void What_raises_damage_by_a_percentage_raises_that_of_a_strong_skill_as_much()
+    {
+        const int Cleave = 110403, Mastery = 115103, MasteryPercent = 11, Added = 2000, AddedPercent = 20;
+        Enter(SampleRole.New);
+        Array.ForEach(["task none", "level 19", "spawn 80004", $"learn {Cleave}"], Command);
+        int plain = Strike();
+        Command($"learn {Mastery}");
+        Assert.Equal(plain * (100 + MasteryPercent) / 100, Strike(), 1.0);
+        OnServer(static session => session.Of<SkillBook>().SetDamageBonus("test", [(Cleave, Added)]));
+        Assert.Equal(plain * (100 + MasteryPercent) * (100 + AddedPercent) / 10_000, Strike(), 1.0);
+
+        int Strike() => OnServer(static session =>
+        {
+            var fights = session.Server.Shared<Fights>();
+            var target = session.Server.Shared<Population>().Entities.Last(static entity => entity is MonsterEntity { Row.m_id: 80004 });
+            int before = target.Health;
+            fights.Dice = new(1);
+            fights.Strike(session, target, SkillDefManager.GetDataByID(Cleave)!);
+            return before - target.Health + target.Defence;
+        });
+    }
+
     [Fact]
     public void A_press_that_slips_on_an_icon_chooses_its_skill_or_its_slot()
     {

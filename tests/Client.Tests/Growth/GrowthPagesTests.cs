@@ -118,6 +118,27 @@ public sealed class GrowthPagesTests : InGame
     }
 
     [Fact]
+    public void Both_pages_of_the_stunning_ring_show_what_the_worn_one_gives()
+    {
+        const string None = "0-0", Plain = "10-20", Great = "30-60";
+        Enter(SampleRole.New);
+        Array.ForEach(["task none", "level 100", $"give {GodRing.Paralysis}", $"give {GodRing.SuperParalysis}"], Command);
+        Assert.Equal([None, Plain], Shown(Page.mabi));
+        Press("UICharacter/action");
+        Assert.Equal([Plain], Shown(Page.mabi));
+        Assert.Equal([Plain, Great], Shown(Page.chaoma));
+        Press("UICharacter/action");
+        Assert.Equal([Great], Shown(Page.chaoma));
+        Assert.Equal([Great], Shown(Page.mabi));
+
+        string[] Shown(Page page)
+        {
+            OpenPage(page);
+            return [.. Read("UICharacter/body").Split('|').Where(static text => text.Contains('-'))];
+        }
+    }
+
+    [Fact]
     public void A_refine_shows_arrows_and_is_adopted_and_a_pending_soul_sends_nothing()
     {
         Enter();

@@ -7,7 +7,7 @@ namespace Willowgate.Tests.Items;
 /// Whoever needs a potion has it: on the quick bar, at the first press, and from the ground.
 public sealed class PotionSupplyTests : InGame
 {
-    const int Small = 20001, Title = 40201, HolyPet = 40303, Fields = 1002;
+    const int Small = 20001, Title = 40201, HolyPet = 40303, BlessingOil = 66, ExperiencePill = 20204, Fields = 1002;
     const double LongFrame = 0.1;
 
     static ItemManager Bags => ItemManager.instance;
@@ -53,18 +53,36 @@ public sealed class PotionSupplyTests : InGame
         Assert.True(IsOpen<UIGoodsTips>());
     }
 
+    /// The second title or holy pet of a kind, blessing above the highest level, experience at the top level.
     [Theory]
-    [InlineData(Title)]
-    [InlineData(HolyPet)]
-    public void Of_what_he_can_have_only_once_a_batch_uses_one(int item)
+    [InlineData(Title, 5, 1)]
+    [InlineData(HolyPet, 5, 1)]
+    [InlineData(BlessingOil, 100, 77)]
+    [InlineData(ExperiencePill, 900, 194)]
+    public void A_batch_uses_no_more_than_he_can_profit_from(int item, int held, int used)
     {
         Enter(SampleRole.New);
         Command("task none");
-        Command("level 80");
-        Command($"give {item} 5");
-        ItemUse.UseMany(Bags.GetPackageIDItem(item)[0], 5);
+        Command("level 99");
+        Command($"give {item} {held}");
+        ItemActions.Use(Bags.GetPackageIDItem(item)[0], held);
         Settle();
-        Assert.Equal(4, Bags.GetPackageIDItemNum(item));
+        Assert.Equal(held - used, Bags.GetPackageIDItemNum(item));
+    }
+
+    [Fact]
+    public void At_the_top_level_a_full_bead_is_refused_in_words_and_kept()
+    {
+        const int Bead = 20206;
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("level 100");
+        Command($"give {Bead}");
+        OnServer(static session => session.Of<GameBag>()[BagKind.Materials].Values.Single(static item => item.item_id == Bead).lucky = 100);
+        ItemUse.Use(Bags.GetPackageItemByConID(Bead)!);
+        Settle();
+        Assert.Contains("等级已达上限", Tips);
+        Assert.Equal(1, Bags.GetPackageIDItemNum(Bead));
     }
 
     [Fact]

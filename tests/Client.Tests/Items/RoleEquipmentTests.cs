@@ -45,6 +45,25 @@ public sealed class RoleEquipmentTests : InGame
         static int OfCoat() => EquipMents.instance.GetEquipMentItem(EquipPart.Clothe)?.Fighting ?? 0;
     }
 
+    /// Half points of several pieces can make one more.
+    [Fact]
+    public void No_tip_names_another_power_than_its_piece_gives()
+    {
+        Enter(SampleRole.New);
+        string wrong = OnServer(static session => string.Join('\n', EquipmentDefManager.data.Keys.Select(id =>
+        {
+            var worn = session.Of<WornItems>();
+            var piece = Bag.NewItem(new(id));
+            worn.TakeOff(ItemDefManager.GetDataByID(id)!.m_equipment);
+            int before = session.Of<PracticeServer.Progress>().Power;
+            worn.Wear(piece);
+            int gain = session.Of<PracticeServer.Progress>().Power - before, named = new Item(id).Fighting;
+            worn.TakeOff(piece.index);
+            return gain - named is 0 or 1 ? "" : $"{id} names {named} and gives {gain}";
+        }).Where(static line => line.Length > 0)));
+        Assert.True(wrong.Length == 0, wrong);
+    }
+
     [Theory]
     [InlineData("zodiacTab", "pig", EquipPart.zhu)]
     [InlineData("innerPowerTab", "needle", EquipPart.SilverNeedle)]

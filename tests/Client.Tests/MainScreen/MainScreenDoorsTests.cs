@@ -74,6 +74,27 @@ public sealed class MainScreenDoorsTests : InGame
         static bool IsFolded() => Main.Child("Functions/grid1")!.Position.Y > 0;
     }
 
+    /// The menu's buttons look at their functions only when it is first unfolded.
+    [Theory]
+    [InlineData(11)]
+    [InlineData(15)]
+    public void A_locked_function_has_no_dot(int level)
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command($"level {level}");
+        for (int login = 1; login <= 2; login++)
+        {
+            Press("UIMain/menuBtn");
+            Assert.True(Sees("menu/UIKuangbao/lockFuncName"));
+            Assert.DoesNotContain(Buttons(), static button => !button.isOpen && button.Owner.Child("dot") is { ActiveInScene: true });
+            Enter(SampleRole.New);
+        }
+        Command("level 16");
+        Press("UIMain/menuBtn");
+        Assert.True(Sees("menu/UIKuangbao/dot"));
+    }
+
     /// The dot says that there is something new; once seen, it stays away, also after a change of server and role.
     [Fact]
     public void A_button_that_was_opened_once_loses_its_dot_for_the_whole_run()

@@ -69,6 +69,27 @@ public sealed class FriendTests : InGame
     }
 
     [Fact]
+    public void Several_requests_that_are_agreed_to_at_once_do_not_overfill_the_list()
+    {
+        const int Capacity = 20;
+        Enter(SampleRole.New);
+        OnServer(session =>
+        {
+            var (contacts, all) = (session.Of<Contacts>(), session.Server.Neighbours);
+            contacts.Friends.AddRange(all.Take(Capacity - 1));
+            contacts.Requests.AddRange(all.Skip(Capacity - 1).Take(3));
+        });
+        Enter(SampleRole.New);
+        Open<UIFriend>();
+        Press("UIFriend/tabs/Validate");
+        foreach (var request in Store.validate.ToArray())
+            Press($"UIFriend/{request.name}/selectToggle");
+        Press("UIFriend/m_agree");
+        Wait(0.5);
+        Assert.Equal((Capacity, 2), (Store.friend.Count, Store.validate.Count));
+    }
+
+    [Fact]
     public void The_request_of_somebody_whom_the_hero_has_added_himself_is_answered()
     {
         const string Name = "燕归来";

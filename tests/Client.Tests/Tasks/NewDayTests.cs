@@ -137,13 +137,13 @@ public sealed class NewDayTests : InGame
         }))
         {
             var before = server.LocalTime;
-            foreach (var (change, passed) in ((TimeSpan, TimeSpan)[])
-                [(TimeSpan.Zero, TimeSpan.Zero), (TimeSpan.FromHours(20), TimeSpan.FromHours(20)), (TimeSpan.FromHours(-3), TimeSpan.FromHours(20))])
+            // It sleeps, its clock is set back and then right again, and it sleeps once more.
+            foreach (var (change, passed) in ((int, int)[])[(0, 0), (20, 20), (-3, 20), (3, 20), (2, 22)])
             {
-                slept += change;
+                slept += TimeSpan.FromHours(change);
                 server.Advance(10);
                 server.Advance(10);
-                Assert.Equal(passed, server.LocalTime - before - TimeSpan.FromSeconds(server.Uptime));
+                Assert.Equal(TimeSpan.FromHours(passed), server.LocalTime - before - TimeSpan.FromSeconds(server.Uptime));
             }
             Assert.Equal(6, server.Day);
         }

@@ -542,6 +542,28 @@ public class TaskPlayTests : InGame
         Until(() => Book.IsCompleteTask(50005), 8);
     }
 
+    [Theory]
+    [InlineData(50110, "巡视大路：已完成，可在任务中领取奖励")]
+    [InlineData(50111, "帮中差事：清路：已完成，可在任务中领取奖励")]
+    [InlineData(50112, "悬赏：灰鬃狼：已完成，可在任务中领取奖励")]
+    [InlineData(50201, "王者之路：已完成，可在巅峰中领取奖励")]
+    public void A_task_that_waits_for_the_player_says_once_that_it_is_finished(int id, string words)
+    {
+        Enter();
+        Command("task none");
+        Command($"task {id}");
+        Command($"task done {id}");
+        Assert.Contains(words, Tips);
+
+        Until(() => !Tips.Contains(words));
+        OnServer(session => session.Of<PracticeServer.TaskBook>().SendProgress(session.Of<PracticeServer.TaskBook>().Find(id)!));
+        Settle();
+        Assert.DoesNotContain(words, Tips);
+        Enter();
+        Assert.True(Book.Find(id)!.CanHandIn);
+        Assert.DoesNotContain(words, Tips);
+    }
+
     [Fact]
     public void A_task_that_asks_for_medicine_counts_nothing_else_that_is_used()
     {

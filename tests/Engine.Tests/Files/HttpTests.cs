@@ -205,6 +205,30 @@ public sealed class HttpTests : Headless
         Assert.Single(Files.List(Path.GetDirectoryName(file)!));
     }
 
+    /// Ends the download as a failed write does, after the first bytes.
+    sealed class FullDisk : IReceiver
+    {
+        public TaskCompletionSource<HttpCall> Call { get; } = new();
+        public void OnLength(long whole, long there) { }
+
+        public bool OnChunk(ReadOnlySpan<byte> chunk)
+        {
+            Call.Task.Result.Stop(HttpError.Disk);
+            return true;
+        }
+    }
+
+    /// It would keep the last bytes of the disk from the player's settings.
+    [Fact]
+    public void A_download_that_fills_the_disk_leaves_nothing()
+    {
+        var disk = new FullDisk();
+        var call = Http.Download($"{_address}file", Path.Combine(Folder, "music"), disk);
+        disk.Call.SetResult(call);
+        Assert.Equal(HttpError.Disk, End(call).Error);
+        Assert.Empty(Files.List(Folder));
+    }
+
     [Theory]
     [InlineData(0)]             // all was there already
     [InlineData(5)]             // more than the server has

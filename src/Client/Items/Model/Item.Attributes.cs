@@ -5,16 +5,6 @@ namespace Willowgate;
 /// The attributes and stars of equipment, and the fight value that follows from them.
 public sealed partial class Item
 {
-    const int DefenceIgnoredWeight = 3;
-
-    /// Each of their points is worth half a point of fight value.
-    static readonly Attribute_Type[] s_halfWeighted =
-    [
-        Attribute_Type.Hit_Rate, Attribute_Type.Lose_Rata, Attribute_Type.CRI, Attribute_Type.Resist, Attribute_Type.Tenacity,
-        Attribute_Type.CriticalHit, Attribute_Type.SuckBlood, Attribute_Type.Refelect, Attribute_Type.Attack_Speed,
-        Attribute_Type.MoveSpeed,
-    ];
-
     int? _fighting;
 
     public Dictionary<int, int> BaseAttribute { get; } = [];
@@ -49,8 +39,7 @@ public sealed partial class Item
     public int GetFightValue(int equipment)
     {
         float ofRow = RowAttributes(equipment).Sum(entry => (float)(AttributeDefManager.GetDataByID(entry.id)?.m_fight ?? 0) * entry.value);
-        float halves = s_halfWeighted.Sum(type => (float)GetAttributeValue(type));
-        return (int)(ofRow + halves / 2 + DefenceIgnoredWeight * (float)GetAttributeValue(Attribute_Type.DefenOverLook));
+        return (int)(ofRow + AttributeDefManager.ExtraPower(GetAttributeValue));
     }
 
     public void AnalysisItemAttributeByMsg(item_info wire)

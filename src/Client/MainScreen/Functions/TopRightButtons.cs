@@ -59,13 +59,12 @@ public sealed class TopRightButtons : Component
         {
             item.IsAvailable = row.IsShown?.Invoke() ?? true;
             if (row.HasDot is not null || row.Marker is not null)
-                item.Owner.Child("dot")!.Active = IsOpen(item) && row.IsDotShown;
+                item.Owner.Child("dot")!.Active = IsOpen(item.dataName) && row.IsDotShown;
         }
     }
 
-    /// A button in the menu that was never unfolded has not looked at its function yet.
-    static bool IsOpen(FunctionManageItem item) =>
-        item.isOpen && (FunctionManageItem.RowOf(item.dataName) is not { } function || FunctionManageItem.IsOpenFunc(function));
+    /// By the table: a button in the menu looks at its own row only when the menu is first unfolded.
+    static bool IsOpen(string function) => FunctionManageItem.RowOf(function) is not { } row || FunctionManageItem.IsOpenFunc(row);
 
     void OpenUI(FunctionButton row)
     {

@@ -107,9 +107,9 @@ public sealed partial class TaskManager : RoleStore<TaskManager>
         if (!task.isComplete || isRepeat)
             return;
         PlayCompletion();
-        // The tracker does not list it.
-        if (task.IsActivity)
-            UIMessageNew.AddString($"{task.taskName}：已完成，可在任务中领取奖励");
+        // Only the main task is handed in by itself, and the tracker shows few of the others. An item is still to be brought.
+        if (!wasComplete && task is { IsMain: false, NeedsHero: false })
+            UIMessageNew.AddString($"{task.taskName}：已完成，可在{(task.IsActivity ? "巅峰" : "任务")}中领取奖励");
     }
 
     public void CompleteTask(int id)
