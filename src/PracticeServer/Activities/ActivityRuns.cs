@@ -5,7 +5,7 @@ abstract class ActivityRun(Session session, ActivityDef activity)
 {
     protected const int PackSize = 10;
 
-    /// A stay of this length earns the prize where there is nothing to kill.
+    /// So long a stay earns the prize where there is nothing to kill.
     protected const int PrizeSeconds = 60;
 
     /// Between the end and the way home: enough to read what was won, and to pick up the loot.
@@ -13,6 +13,9 @@ abstract class ActivityRun(Session session, ActivityDef activity)
 
     /// What a role has been paid today, by activity and place: the prize that the hall shows is 0.
     sealed class Paid : HashSet<(int Activity, int Place)>;
+
+    /// The kills or seconds of the day that count for a prize, by activity.
+    sealed class Efforts : Dictionary<int, int>;
 
     readonly StateSet _states = session.States;
     readonly List<Entity> _spawned = [];
@@ -72,7 +75,13 @@ abstract class ActivityRun(Session session, ActivityDef activity)
             Leave();
     }
 
-    public virtual void End() => _spawned.ForEach(World.Remove);
+    public virtual void End()
+    {
+        _spawned.ForEach(World.Remove);
+        // Whoever does it all once more is told that he has had the prize.
+        if (IsPaid())
+            Session.Today<Efforts>().Remove(activity.m_iD);
+    }
 
     protected virtual void OnSecond() { }
 
@@ -108,8 +117,12 @@ abstract class ActivityRun(Session session, ActivityDef activity)
         return true;
     }
 
-    /// Where the role may stay, as much again earns the prize of the next day.
-    protected bool IsEarned(int done, int needed) => done % needed == 0 && (done == needed || !IsPaid());
+    /// Counts one more kill or second. True when so many of the day have earned the prize, in one stay or in several.
+    protected bool Earns(int needed)
+    {
+        var today = Session.Today<Efforts>();
+        return (today[activity.m_iD] = today.GetValueOrDefault(activity.m_iD) + 1) == needed;
+    }
 
     protected void Complete()
     {
@@ -158,13 +171,11 @@ abstract class ActivityRun(Session session, ActivityDef activity)
 /// The role kills so many monsters of one kind for the prize, and may stay.
 abstract class PackRun(Session session, ActivityDef activity, int monster, int needed) : ActivityRun(session, activity)
 {
-    int _kills;
-
     public override void Begin() => Explain();
 
     public override void OnKill(long killed)
     {
-        if (killed == monster && IsEarned(++_kills, needed))
+        if (killed == monster && Earns(needed))
             Complete();
     }
 }
@@ -408,7 +419,8 @@ class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session, activi
 
     protected virtual void OnRivalKilled()
     {
-        if (IsEarned(++_kills, KillsForPrize))
+        _kills++;
+        if (Earns(KillsForPrize))
             Complete();
     }
 
@@ -443,7 +455,7 @@ sealed class CastleRun(Session session, ActivityDef activity) : BrawlRun(session
 
     protected override void OnSecond()
     {
-        if (Seconds != PrizeSeconds)
+        if (!Earns(PrizeSeconds))
             return;
         bool isFirst = !IsPaid();
         Complete();

@@ -3,8 +3,7 @@ namespace Willowgate.PracticeServer;
 /// The daily activity that a role has joined, and what happens for it on that activity's map.
 sealed class ActivityVisit : RoleState
 {
-    /// The one on whose map he is, and the one to which he is on his way.
-    ActivityDef? _joined, _next;
+    ActivityDef? _joined;
 
     /// Null while the role is on no activity's map.
     public ActivityRun? Run { get; private set; }
@@ -17,28 +16,27 @@ sealed class ActivityVisit : RoleState
     public void Join(int id)
     {
         var row = ActivityDefManager.GetDataByID(id);
-        if (!TryJoin(MapDefManager.GetDataByID(row?.m_mapId ?? 0) is null ? null : row))
-            return;
-        Session.Of<Travel>().Announce(TravelKind.Activity, row!.m_mapId,
-            announcement: at =>
-                new gs2c_pre_enter_map_activity { map_data_id = row.m_mapId, x = Ground.Wire(at.X), y = Ground.Wire(at.Z) });
+        if (MayJoin(MapDefManager.GetDataByID(row?.m_mapId ?? 0) is null ? null : row))
+            Session.Of<Travel>().Announce(TravelKind.Activity, row!.m_mapId, arrived: () => Begin(row),
+                announcement: at =>
+                    new gs2c_pre_enter_map_activity { map_data_id = row.m_mapId, x = Ground.Wire(at.X), y = Ground.Wire(at.Z) });
     }
 
     /// The role goes into that copy from the hall.
-    public bool TryJoinInCopy(int copy) => TryJoin(ActivityDefManager.data.Values.FirstOrDefault(row => row.m_mapId == copy));
+    public bool TryJoinInCopy(int copy)
+    {
+        var row = ActivityDefManager.data.Values.FirstOrDefault(row => row.m_mapId == copy);
+        return MayJoin(row) && MapsFeature.TryCopy(Session, copy, arrived: () => Begin(row!));
+    }
 
-    /// Begins the activity when the role has arrived on its map. After a lost connection it goes on, and so does the last one when he
-    /// never arrived at the next.
+    /// Also after a lost connection: then the activity goes on.
     public void OnArrived()
     {
-        int map = Session.Of<RoleLocation>().Map;
-        bool isNext = _next is not null && MapOf(_next) == map;
-        if (isNext || (_joined is not null && MapOf(_joined) != map))
+        if (_joined is not null && MapOf(_joined) != Session.Of<RoleLocation>().Map)
         {
             Stop();
-            _joined = isNext ? _next : null;
+            _joined = null;
         }
-        _next = null;
         if (_joined is null || LeaveIfClosed())
             return;
         if (Run is null)
@@ -49,28 +47,33 @@ sealed class ActivityVisit : RoleState
         Run?.Report();
     }
 
-    /// True when the activity has closed. From a map of its own the role goes home.
+    /// True when the activity has closed. From a map of its own the role goes home, if need be again after a lost connection.
     public bool LeaveIfClosed()
     {
         if (_joined is not { } row || Session.Server.Activities.IsOpen(row.m_iD))
             return false;
         Stop();
-        _joined = null;
         Session.Tip($"{row.m_des}已结束");
-        if (KindOf(row) != Map_Type.World_Map)
+        if (KindOf(row) == Map_Type.World_Map)
+            _joined = null;
+        else
             Session.Of<Travel>().AnnounceReturn();
         return true;
     }
 
-    bool TryJoin(ActivityDef? row)
+    bool MayJoin(ActivityDef? row)
     {
-        if (row is null || !Session.Server.Activities.IsOpen(row.m_iD) || Session.Of<Progress>().Level < row.m_level)
-        {
-            Session.AnswerNpc(NpcResult.ActivityNotOpen);
-            return false;
-        }
-        _next = row;
-        return true;
+        if (row is not null && Session.Server.Activities.IsOpen(row.m_iD) && Session.Of<Progress>().Level >= row.m_level)
+            return true;
+        Session.AnswerNpc(NpcResult.ActivityNotOpen);
+        return false;
+    }
+
+    void Begin(ActivityDef row)
+    {
+        Stop();
+        _joined = row;
+        OnArrived();
     }
 
     public void Stop()

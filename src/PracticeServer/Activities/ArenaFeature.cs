@@ -59,11 +59,7 @@ sealed class ArenaFeature : IServerFeature
         });
         server.On<c2gs_buy_challenge_arena>(static (session, _) => Buy(session));
         server.On<c2gs_begin_start_arena>(static (session, request) => Challenge(session, request.rank));
-        server.On<c2gs_start_arena>(static (session, _) =>
-        {
-            session.Of<Travel>().Complete(TravelKind.Arena);
-            LadderOf(session).Duel?.Begin();
-        });
+        server.On<c2gs_start_arena>(static (session, _) => session.Of<Travel>().Complete(TravelKind.Arena));
         server.On<c2gs_mirror_move>(static (session, request) =>
             MirrorOf(session, request.mirror_id)?.RunTo(Ground.FromWire(request.pos_x, request.pos_y)));
         server.On<c2gs_mirror_stop_move>(static (session, request) =>
@@ -83,7 +79,7 @@ sealed class ArenaFeature : IServerFeature
     {
         if (what != Outcome.Left)
         {
-            if (LadderOf(session).Duel is not { HasBegun: true } duel)
+            if (LadderOf(session).Duel is not { } duel)
                 throw new CommandException("there is no fight");
             duel.End(what == Outcome.Win);
             return;
@@ -191,9 +187,9 @@ sealed class ArenaFeature : IServerFeature
             session.Tip("现在无法挑战");
             return;
         }
-        ladder.Challenges--;
-        ladder.Duel = new(session, rank, MirrorStrength.Offers[offer]);
-        session.Of<Travel>().Announce(TravelKind.Arena, Duel.Stage, announcement: static at =>
-            new gs2c_begin_start_arena { map_data_id = Duel.Stage, x = Ground.Wire(at.X), y = Ground.Wire(at.Z) });
+        session.Of<Travel>().Announce(TravelKind.Arena, Duel.Stage,
+            arrived: () => new Duel(session, rank, MirrorStrength.Offers[offer]).Begin(),
+            announcement: static at =>
+                new gs2c_begin_start_arena { map_data_id = Duel.Stage, x = Ground.Wire(at.X), y = Ground.Wire(at.Z) });
     }
 }

@@ -30,7 +30,6 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
     double _endsAt;
 
     public MirrorEntity? Mirror { get; private set; }
-    public bool HasBegun => Mirror is not null;
 
     Population World => session.Server.Shared<Population>();
 
@@ -39,6 +38,8 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
 
     public void Begin()
     {
+        _ladder.Duel = this;
+        _ladder.Challenges--;
         Restore();
         _mode.Begin();
         var cell = MapGrids.FreeCellNear(Stage, _place.At with { X = _place.At.X + MirrorCellsAway });
@@ -52,15 +53,10 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
         Check();
     }
 
-    /// The role went offline: that is a loss, of which it hears when it is back. On the way to the stage nothing is lost.
+    /// The role went offline: that is a loss, of which it hears when it is back.
     public void Abandon()
     {
         _ladder.Duel = null;
-        if (!HasBegun)
-        {
-            _ladder.Challenges++;
-            return;
-        }
         World.Remove(Mirror!);
         _mode.End();
         session.After(0, now =>
@@ -91,18 +87,17 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
         session.After(ReturnSeconds, GoHome);
     }
 
-    /// Whoever is on his way leaves by himself, or flies to another place of the stage.
+    /// Whoever is on his way leaves by himself, flies to another place of the stage, or loses his connection and stays.
     void GoHome(Session now)
     {
         if (!IsOnStage || _ladder.Duel is not null)
             return;
-        if (!_place.IsOnMap)
+        if (_place.IsOnMap)
         {
-            now.After(CheckSeconds, GoHome);
-            return;
+            Restore();
+            now.Of<Travel>().AnnounceReturn();
         }
-        Restore();
-        now.Of<Travel>().AnnounceReturn();
+        now.After(CheckSeconds, GoHome);
     }
 
     /// The dead ask for their revival themselves.

@@ -55,7 +55,7 @@ sealed class FeastRun(Session session, ActivityDef activity) : ActivityRun(sessi
         Today.Coins += coins;
         progress.GainExperience(experience, QuietExperience);
         Session.Of<Purse>().Gain(Purse.Coin, coins, QuietCoins);
-        if (IsEarned(Seconds, PrizeSeconds))
+        if (Earns(PrizeSeconds))
             Pay(0, Winnings);
         if (Seconds % ReportSeconds == 0)
             Session.Of<PlayerValues>().Set([(PlayerValue.FeastExperience, Today.Experience), (PlayerValue.FeastCoins, Today.Coins)]);

@@ -70,27 +70,32 @@ sealed class WorldBosses
         SendToAll(seconds > 0 ? SummonMessage() : new());
     }
 
-    /// Takes the cost and announces the flight. It counts as a challenge only while the boss is there.
+    /// The cost is taken at the arrival. The flight counts as a challenge only if the boss is there.
     public bool TryTravel(Session session, int id)
     {
         if (All.GetValueOrDefault(id)?.Row is not { } row || !session.Of<Travel>().MayEnter(row.m_mapID))
             return false;
-        var used = session.Today<Challenges>();
-        string? refusal = used.GetValueOrDefault(id) >= row.m_kuaijie_number ? "今日挑战次数已用完"
+        string? refusal = session.Today<Challenges>().GetValueOrDefault(id) >= row.m_kuaijie_number ? "今日挑战次数已用完"
             : session.Of<Progress>()[Property_Type.VipLevel] < row.m_vip ? "VIP等级不足"
-            : session.TryPay(row.m_boss) ? null : "消耗不足";
+            : session.CanPay(session.PriceOf(row.m_boss)) ? null : "消耗不足";
         if (refusal is not null)
         {
             session.Tip(refusal);
             return false;
         }
-        if (All[id].Monster is not null)
-        {
-            used[id] = used.GetValueOrDefault(id) + 1;
-            SendChallenges(session);
-        }
-        session.Of<Travel>().Announce(TravelKind.Shoes, row.m_mapID, new Cell(row.m_posX, row.m_posY + ArrivalCells));
+        session.Of<Travel>().Announce(TravelKind.Shoes, row.m_mapID, new Cell(row.m_posX, row.m_posY + ArrivalCells),
+            arrived: () => Charge(session, id));
         return true;
+    }
+
+    void Charge(Session session, int id)
+    {
+        session.TryPay(All[id].Row.m_boss);
+        if (All[id].Monster is null)
+            return;
+        var used = session.Today<Challenges>();
+        used[id] = used.GetValueOrDefault(id) + 1;
+        SendChallenges(session);
     }
 
     public void SendChallenges(Session session)

@@ -36,6 +36,11 @@ sealed class ItemUseFeature : IServerFeature
         server.Deed += StoreForKill;
     }
 
+    /// The request uses a scroll that leads to another map.
+    public static bool LeavesMap(Session session, c2gs_use_item request) =>
+        request.type != ScrollConfirmed && session.Of<Bag>().At(BagKind.Materials, request.index) is { } item
+        && ItemDefManager.GetDataByID(item.item_id) is { Use: ItemUse_Type.Scroll, m_param1: not 0 };
+
     static void Use(Session session, c2gs_use_item request)
     {
         if (request.type == ScrollConfirmed)

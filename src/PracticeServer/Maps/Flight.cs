@@ -1,11 +1,9 @@
 namespace Willowgate.PracticeServer;
 
-/// A role's teleports by the flying shoe item. They are paid on arrival.
+/// A role's teleports by the flying shoe item.
 public sealed class Flight : RoleState
 {
     public const int Shoe = 40000004;
-
-    int _price;
 
     bool IsFree => GlobalVariableDefManager.GetDataByID(1) is { } row && Cells.Numbers(row.m_flyshoe) is [[var vip, var level]]
         && (Session.Of<Progress>()[Property_Type.VipLevel] >= vip || Session.Of<Progress>().Level >= level);
@@ -14,10 +12,7 @@ public sealed class Flight : RoleState
     {
         var reason = (FlightReason)request.use_type;
         if (reason == FlightReason.ToWorldBoss)
-        {
-            _price = 0;
             return Session.Server.Shared<WorldBosses>().TryTravel(Session, request.use_id);
-        }
         bool isRoute = reason is > 0 and <= FlightReason.Task;
         var cell = isRoute ? Ground.FromWire(request.x, request.y) : new(request.x, request.y);
         int price = reason is FlightReason.ToBoss or FlightReason.ToMap ? 2 : isRoute && reason != FlightReason.Task && !IsFree ? 1 : 0;
@@ -27,21 +22,10 @@ public sealed class Flight : RoleState
             return Refuse("目标点不可行走");
         if (Session.CountOf(Shoe) < price)
             return Refuse("小飞鞋不足");
-        _price = price;
-        Session.Of<Travel>().Announce(TravelKind.Shoes, request.map_data_id, cell == default ? null : cell);
+        Session.Of<Travel>().Announce(TravelKind.Shoes, request.map_data_id, cell == default ? null : cell,
+            arrived: () => Session.TryPay(new Goods(Shoe, price)));
         return true;
     }
-
-    internal void Complete(int map)
-    {
-        Session.Of<Travel>().Complete(TravelKind.Shoes, map);
-        if (_price > 0)
-            Session.TryPay(new Goods(Shoe, _price));
-        _price = 0;
-    }
-
-    /// The flight will not take place.
-    internal void Forget() => _price = 0;
 
     bool Refuse(string reason)
     {

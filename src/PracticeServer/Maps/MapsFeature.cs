@@ -12,8 +12,8 @@ sealed class MapsFeature : IServerFeature
 
         OnTravelRequest<c2gs_pre_changemap_at_transport>(server, static (session, request) => TryDoor(session, request.map_data_id));
         OnTravelRequest<c2gs_pre_enter_copy_map>(server, static (session, request) =>
-            (request.enter_type != (int)CopyEntry.Activity || session.Of<ActivityVisit>().TryJoinInCopy(request.copy_id))
-                && TryCopy(session, request.copy_id));
+            request.enter_type == (int)CopyEntry.Activity ? session.Of<ActivityVisit>().TryJoinInCopy(request.copy_id)
+                : TryCopy(session, request.copy_id));
         OnTravelRequest<c2gs_pre_transport_by_npc>(server, TryNpc);
         OnTravelRequest<c2gs_pre_transfer_shoes>(server, static (session, request) => session.Of<Flight>().TryAnnounce(request));
         OnTravelRequest<c2gs_pre_leave_copy_map>(server, static (session, _) => session.Of<Travel>().TryReturn());
@@ -22,14 +22,10 @@ sealed class MapsFeature : IServerFeature
             session.Of<Travel>().Complete(TravelKind.Door, map: request.map_data_id));
         server.On<c2gs_enter_copy_map>(static (session, request) => session.Of<Travel>().Complete(TravelKind.Copy, copy: request.copy_id));
         server.On<c2gs_transport_by_npc>(static (session, _) => session.Of<Travel>().Complete(TravelKind.Npc));
-        server.On<c2gs_transfer_shoes>(static (session, request) => session.Of<Flight>().Complete(request.map_data_id));
+        server.On<c2gs_transfer_shoes>(static (session, request) => session.Of<Travel>().Complete(TravelKind.Shoes, request.map_data_id));
         server.On<c2gs_leave_copy_map>(static (session, _) => session.Of<Travel>().Complete(TravelKind.LeaveCopy));
         // What was announced on a lost connection is over: the role comes back where it was.
-        server.WentOffline += static session =>
-        {
-            session.Of<Travel>().Forget();
-            session.Of<Flight>().Forget();
-        };
+        server.WentOffline += static session => session.Of<Travel>().Forget();
 
         server.Command("map", "the hero goes to that map", GoToMap);
         server.Command("copy", "the hero goes into that copy", static (Session session, int id) =>
@@ -80,11 +76,11 @@ sealed class MapsFeature : IServerFeature
         return false;
     }
 
-    static bool TryCopy(Session session, int id)
+    public static bool TryCopy(Session session, int id, Action? arrived = null)
     {
         if (Copy_infoDefManager.GetDataByID(id) is not { } copy)
             return false;
-        session.Of<Travel>().Announce(TravelKind.Copy, copy.m_mapID, copy: id);
+        session.Of<Travel>().Announce(TravelKind.Copy, copy.m_mapID, copy: id, arrived: arrived);
         return true;
     }
 

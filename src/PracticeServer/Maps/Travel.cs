@@ -11,13 +11,16 @@ public sealed class Travel : RoleState
     /// Whoever has not arrived by then has missed the announcement. The client waits for an answer no longer than `PatienceSeconds`.
     const double LongestSeconds = 20, PatienceSeconds = 5;
 
-    sealed record Trip(TravelKind Kind, int Map, Cell At, int Copy);
+    sealed record Trip(TravelKind Kind, int Map, Cell At, int Copy, Action? Arrived);
 
     /// The earliest first.
     readonly List<Trip> _announced = [];
 
     /// Where the role was before it entered a copy, an activity or the arena.
     (int Map, Cell At)? _returnTo;
+
+    /// The request that has begun the journey under way; null when the server sends the role.
+    string? _asked;
 
     /// Answers what the role has asked for on its way, at this uptime.
     (Action Answer, double AskedAt)? _postponed;
@@ -30,34 +33,51 @@ public sealed class Travel : RoleState
 
     /// True for a request that leads to another map while the role is still on its way to one. It is answered at the arrival, and of
     /// several the last: each journey begins where the one before it has ended, and none is paid that does not take place.
+    /// The same request once more is refused: the role is on that way already.
     internal bool Postpones(IMessage request, Action answer)
     {
-        if (request is not (c2gs_pre_changemap_at_transport or c2gs_pre_enter_copy_map or c2gs_pre_transport_by_npc
-            or c2gs_pre_transfer_shoes or c2gs_pre_leave_copy_map or c2gs_pre_enter_map_activity or c2gs_cross_req
-            or c2gs_begin_start_arena or c2gs_pre_enter_league or c2gs_npc_operator { operator_type: (int)NpcOperation.GoToMap }))
+        if (!LeadsElsewhere(request))
             return false;
+        _postponed = null;
         bool isOnWay = !Session.Of<RoleLocation>().IsOnMap && Session.Server.Uptime < _begunAt + LongestSeconds;
-        _postponed = isOnWay ? (answer, Session.Server.Uptime) : null;
+        if (!isOnWay)
+            _asked = $"{request}";
+        else if (_asked == $"{request}")
+            Send(new gs2c_pre_changemap_at_transport());
+        else
+            _postponed = (answer, Session.Server.Uptime);
         return isOnWay;
     }
 
-    /// The role may have arrived.
+    /// A request has been answered, and the role may have arrived.
     internal void AnswerPostponed()
     {
-        if (_postponed is not { } asked || !Session.Of<RoleLocation>().IsOnMap)
+        if (!Session.Of<RoleLocation>().IsOnMap)
             return;
-        _postponed = null;
-        if (Session.Server.Uptime < asked.AskedAt + PatienceSeconds)
-            asked.Answer();
+        var postponed = _postponed;
+        (_asked, _postponed) = (null, null);
+        if (postponed is var (answer, askedAt) && Session.Server.Uptime < askedAt + PatienceSeconds)
+            answer();
     }
+
+    bool LeadsElsewhere(IMessage request) => request switch
+    {
+        c2gs_pre_changemap_at_transport or c2gs_pre_enter_copy_map or c2gs_pre_transport_by_npc or c2gs_pre_transfer_shoes
+            or c2gs_pre_leave_copy_map or c2gs_pre_enter_map_activity or c2gs_cross_req or c2gs_begin_start_arena or c2gs_pre_enter_league
+            or c2gs_npc_operator { operator_type: (int)NpcOperation.GoToMap } => true,
+        c2gs_use_item use => ItemUseFeature.LeavesMap(Session, use),
+        _ => false,
+    };
 
     /// Sends the role to a map: to the free cell nearest to `at`, else to the map's start.
     /// Doors, copies, NPCs, shoes and leaving need nothing more. For the other kinds the feature
     /// makes the `announcement` from the cell, and calls `Complete` at the client's confirmation.
-    public void Announce(TravelKind kind, int map, Cell? at = null, int copy = 0, Func<Cell, IMessage>? announcement = null)
+    /// `arrived` takes the price and begins what awaits the role there: a journey that does not take place costs nothing and ends nothing.
+    public void Announce(TravelKind kind, int map, Cell? at = null, int copy = 0, Func<Cell, IMessage>? announcement = null,
+        Action? arrived = null)
     {
         var trip = new Trip(kind, map,
-            at is { } cell ? MapGrids.FreeCellNear(map, cell, Session.Server.Drills.CellsBeside) : MapGrids.StartCell(map), copy);
+            at is { } cell ? MapGrids.FreeCellNear(map, cell, Session.Server.Drills.CellsBeside) : MapGrids.StartCell(map), copy, arrived);
         var message = announcement?.Invoke(trip.At) ?? AnnouncementOf(trip);
         _announced.Add(trip);
         _begunAt = Session.Server.Uptime;
@@ -109,6 +129,7 @@ public sealed class Travel : RoleState
         bool isBack = kind == TravelKind.LeaveCopy || MapDefManager.GetDataByID(trip.Map)?.Kind == Map_Type.World_Map;
         _returnTo = isBack ? null : kind is TravelKind.Copy or TravelKind.Activity or TravelKind.Arena ? _returnTo ?? Here : _returnTo;
         Arrive(trip.Map, trip.At);
+        trip.Arrived?.Invoke();
     }
 
     internal void Forget()

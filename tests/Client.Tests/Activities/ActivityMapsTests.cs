@@ -60,30 +60,33 @@ public sealed class ActivityMapsTests : InHall
     [Fact]
     public void Whoever_asks_for_the_next_place_on_his_way_home_finds_it_begun()
     {
-        const int Field = 1002, Hunt = 65, Stage = 1006;
+        const int Town = 1001, Field = 1002, Hunt = 65, Stage = 1006, TownStone = 10002;
         Enter();
         Command("activity 68 open");
         Command("activity 76 open");
         UArenaData.SendOpenMsg();
         Wait(0.5);
-        (IMessage Request, int Map)[] presses =
+        (Action Press, int Map)[] presses =
         [
-            (new c2gs_pre_leave_copy_map(), Field), (new c2gs_pre_enter_map_activity { activity_id = 68 }, 80068),
-            (new c2gs_pre_enter_copy_map { copy_id = 101, enter_type = (int)CopyEntry.Activity }, 1003),
-            (new c2gs_cross_req { type = 76 }, 80076),
-            (new c2gs_begin_start_arena { rank = UArenaData.instance.Challenge_Players[0].m_rank }, Stage),
+            (Send(new c2gs_pre_leave_copy_map()), Field), (Send(new c2gs_pre_enter_map_activity { activity_id = 68 }), 80068),
+            (Send(new c2gs_pre_enter_copy_map { copy_id = 101, enter_type = (int)CopyEntry.Activity }), 1003),
+            (Send(new c2gs_cross_req { type = 76 }), 80076),
+            (Send(new c2gs_begin_start_arena { rank = UArenaData.instance.Challenge_Players[0].m_rank }), Stage),
+            (static () => ItemUse.Use(ItemManager.instance.GetPackageItemByConID(TownStone)!), Town),
         ];
-        foreach (var (request, map) in presses)
+        foreach (var (press, map) in presses)
         {
             Command($"map {Field}");
             Join(Hunt);
             Server.Invoke(() => Server.Playing[^1].Of<PracticeServer.Travel>().AnnounceReturn());
-            GatewayClient.Inst.Send(request);
+            press();
             Until(() => Map == map);
             Settle();
-            Assert.Equal((map, map, map is not Field and not Stage, map == Stage), OnServer(session =>
+            Assert.Equal((map, map, map is not (Town or Field or Stage), map == Stage), OnServer(session =>
                 (Map, session.Of<RoleLocation>().Map, session.Of<ActivityVisit>().Run is not null, session.Of<ArenaLadder>().Duel is not null)));
         }
+
+        static Action Send(IMessage request) => () => GatewayClient.Inst.Send(request);
     }
 
     [Fact]
@@ -101,6 +104,30 @@ public sealed class ActivityMapsTests : InHall
         Until(() => Server.Record.Count(c2gs_reconnect.Id) == 1 && IsInWorld);
         Kill(1);
         Until(() => Sees("UIMain/剩余怪物数量:9"));
+    }
+
+    [Theory]
+    [InlineData("activity 8 close")]
+    [InlineData("arena win")]
+    public void Whose_way_home_was_lost_with_the_line_is_sent_home_again(string end)
+    {
+        const int Feast = 8, Town = 1001;
+        Enter();
+        if (end.StartsWith("arena", StringComparison.Ordinal))
+        {
+            Open<UIArena>();
+            Press("UIArena/opponent1/challenge");
+            Until(() => UArenaData.instance.MirrorId != 0);
+        }
+        else
+            Join(Feast);
+        Server.Command($"late {gs2c_pre_leave_copy_map.Id} 60000");
+        Command(end);
+        Until(() => Server.Record.Count(gs2c_pre_leave_copy_map.Id) == 1);
+        Server.Command("drop 0");
+        Server.Command("clear");
+        Until(() => Server.Record.Count(c2gs_reconnect.Id) == 1);
+        Until(() => Map == Town && IsInWorld);
     }
 
     [Fact]

@@ -226,6 +226,29 @@ public sealed class DailyPrizeTests : InHall
         }
     }
 
+    /// The rules ask for a minute, or for so many kills, but not for one stay.
+    [Theory]
+    [InlineData(Feast, 0)]
+    [InlineData(Castle, 0)]
+    [InlineData(57, 6)]
+    [InlineData(Siege, 7)]
+    [InlineData(67, 2)]
+    public void What_two_stays_of_a_day_bring_together_earns_the_prize(int activity, int kills)
+    {
+        Enter();
+        var before = Held(activity);
+        for (int stay = 1; stay <= 2; stay++)
+        {
+            Join(activity);
+            if (kills == 0)
+                Wait(35, frame: 0.5);
+            Kill(kills);
+            var due = ((DailyActivityDataBase)Catalogue.GetActivity(activity)!).props.Where(IsItem).Select(prop => stay == 1 ? 0L : prop.number);
+            Assert.Equal(due, Held(activity).Zip(before, static (now, then) => now - then));
+            Command($"map {Town}");
+        }
+    }
+
     void AgreeIfAsked()
     {
         if (Sees(Question))
@@ -261,12 +284,17 @@ public sealed class DailyPrizeTests : InHall
         const int NeededInTrial = 5;
         if (_activity is Feast or Castle)
             Wait(61, frame: 0.5);
+        Kill(_activity == Trial ? NeededInTrial : int.MaxValue);
+    }
+
+    void Kill(int most)
+    {
         OnServer(session =>
         {
             var enemies = session.Server.Shared<Population>().Entities
                 .Where(entity => entity.Map == session.Of<RoleLocation>().Map && entity.CanBeFought
                     && (_activity != Siege || entity is WildMonster { Row.m_id: Raider }));
-            foreach (var entity in enemies.Take(_activity == Trial ? NeededInTrial : int.MaxValue).ToList())
+            foreach (var entity in enemies.Take(most).ToList())
                 session.Server.Shared<Fights>().Strike(session, entity, 1_000_000);
         });
         Wait(0.5, frame: 0.1);

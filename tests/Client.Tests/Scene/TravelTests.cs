@@ -149,14 +149,35 @@ public sealed class TravelTests : InGame
         Assert.Equal((Field, 1), (GameGlobalData.instance.mapData.m_mapID, Server.Record.Count(gs2c_pre_transfer_shoes.Id)));
     }
 
+    /// No answer came, so he has asked again.
     [Fact]
-    public void A_flight_that_was_lost_costs_nothing_on_the_next_way()
+    public void A_flight_that_is_asked_for_again_on_the_way_is_made_and_paid_once()
     {
-        const int Shoe = PracticeServer.Flight.Shoe, ToMap = 8;
+        const int Price = 2;
+        Command($"give {Travel.ShoeItem} 5");
+        int held = Travel.Shoes;
+        Server.Command($"late {gs2c_pre_transfer_shoes.Id} 6000");
+        for (int press = 0; press < 2; press++)
+        {
+            GatewayClient.Inst.Send(new c2gs_pre_transfer_shoes { map_data_id = Field, use_type = Travel.ToMap });
+            Wait(5.5);
+        }
+        Until(() => IsOn(Field));
+        Wait(8);
+        Assert.Equal((2, 1, held - Price), (Sent<c2gs_pre_transfer_shoes>().Count, Server.Record.Count(gs2c_pre_transfer_shoes.Id), Travel.Shoes));
+    }
+
+    [Theory]
+    [InlineData(FlightReason.ToMap)]
+    [InlineData(FlightReason.ToWorldBoss)]
+    public void A_flight_that_was_lost_costs_nothing_on_the_next_way(FlightReason reason)
+    {
+        const int Shoe = PracticeServer.Flight.Shoe, Boss = 80001;
         Command($"give {Shoe} 5");
-        long held = OnServer(static session => session.CountOf(Shoe));
+        Command($"boss {Boss} alive");
+        var held = Held();
         Server.Command($"late {gs2c_pre_transfer_shoes.Id} 60000");
-        GatewayClient.Inst.Send(new c2gs_pre_transfer_shoes { map_data_id = Field, use_type = ToMap });
+        GatewayClient.Inst.Send(new c2gs_pre_transfer_shoes { map_data_id = Field, use_type = (int)reason, use_id = Boss });
         Until(() => Server.Record.Count(gs2c_pre_transfer_shoes.Id) == 1);
         long key = ChoiceRoleData.instance.useKey;
         Server.Command("drop 0");
@@ -165,7 +186,10 @@ public sealed class TravelTests : InGame
         NpcOperations.Send(NpcOperation.GoToMap, $"{Field},0,0");
         Until(() => IsOn(Field));
         Wait(1);
-        Assert.Equal(held, OnServer(static session => session.CountOf(Shoe)));
+        Assert.Equal(held, Held());
+
+        static (int Shoes, int Coins, int Challenges) Held() =>
+            (Travel.Shoes, Helpers.playerData.m_coin, WorldBossManager.instance.GetBossById(Boss)!.restChallengeTime);
     }
 
     /// The announcement arrives while the change of role is pending.
