@@ -50,8 +50,9 @@ public sealed class FinishedLessonTests : InGame
         Data.TriggerGuide(GuideTriggerType.AcceptTask, HuntingTask);
         Assert.Equal(!wasOnBefore, Data.IsGuideIng);
         Wait(1);
+        double stepSeconds = wasOnBefore ? 0 : Find("UIGuide/pointer").Above<Guide>()!.allTime;
         AutoRealize.instance.Start();
-        Wait(6, frame: 0.1);
+        Wait(stepSeconds, frame: 0.1);
         Assert.Equal((true, false), (AutoRealize.instance.AutoFightState, Data.HavThisGuide(UGuideData.AutoFightStep)));
         Assert.False(Data.IsGuideIng);
     }

@@ -8,6 +8,9 @@ public class GuideLetsGoTests : InGame
 
     static UGuideData Data => UGuideData.instance;
 
+    /// After which a step that nobody presses presses itself.
+    double StepSeconds => Find("UIGuide/BlackBox").Above<Guide>()!.allTime;
+
     static SceneObject Root => Ui.Root!.Owner;
 
     static SceneObject[] WithPanels(SceneObject top) => [.. Tree(top).Where(o => o.Get<Panel>() is not null)];
@@ -61,9 +64,9 @@ public class GuideLetsGoTests : InGame
     public void Whoever_moves_the_mouse_has_time_to_press_the_control_himself()
     {
         BeginStep(Forced);
-        for (int i = 0; i < 10; i++)
+        for (double end = Clock.Time + StepSeconds + 2; Clock.Time < end;)
         {
-            Fake.Move(new(600 - 10 * i, 300));
+            Fake.Move(Input.Pointer + Vector2.One);
             Wait(0.7, LongFrame);
         }
         Assert.True(Data.IsGuideIng);
@@ -134,7 +137,7 @@ public class GuideLetsGoTests : InGame
         switch (what)
         {
             case "idle":
-                Wait(5.1, LongFrame);
+                Wait(StepSeconds + LongFrame, LongFrame);
                 break;
             case "hidden":
                 area.Active = false;
@@ -154,7 +157,7 @@ public class GuideLetsGoTests : InGame
                 UIHelper.ShowHintOnlyOK("稍等");
                 Press("UICommonHint/确定");
                 Assert.False(IsOpen<UICommonHint>());
-                Wait(5, LongFrame);
+                Wait(StepSeconds, LongFrame);
                 break;
             case "death":
                 Command("die");
@@ -175,7 +178,7 @@ public class GuideLetsGoTests : InGame
                 Assert.False(IsOpen<UIGuide>());
                 Until(() => Data.IsGuideIng, 30);
                 Assert.Equal((SessionState.Playing, step), (ClientSession.State, Data.CurrentIndex));
-                Wait(5.1, LongFrame);
+                Wait(StepSeconds + LongFrame, LongFrame);
                 break;
             case "logout":
                 Enter(SampleRole.Warrior);

@@ -8,7 +8,7 @@ public class NewRoleTests : InGame
     const double LongFrame = 0.2, MostMinutes = 40, BannerSeconds = 5;
 
     /// Buttons that are pressed whenever they show.
-    static readonly string[] s_offers = ["UINpcTalk/sure", "UIGuide/BeginBtn", "UINPCTrans/close", "UIEquipmentTips/装备"];
+    static readonly string[] s_offers = ["UINpcTalk/sure", "UIGuide/BeginBtn", "UINPCTrans/close", "UIEquipmentTips/装备", "UICommonHint/取消"];
 
     /// What the player has to do in the window that a task opens.
     static readonly Dictionary<int, string> s_work = new()

@@ -22,7 +22,7 @@ public class TaskPlayTests : InGame
     {
         Enter(SampleRole.New);
         Until(() => Sees("UIGuide/BeginBtn"), 8);
-        Until(IsOpen<UINpcTalk>, 30);
+        Until(IsOpen<UINpcTalk>, 60);
         Assert.Equal("_1_3_4@0", Sent<c2gs_new_handler_guide>()[^1].guide);
 
         Press("UINpcTalk/sure");

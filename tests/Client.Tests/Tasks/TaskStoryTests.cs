@@ -15,6 +15,8 @@ public class TaskStoryTests : InGame
     /// "stands" sees the finger again where the player has sent him, "pick" waits for a gathering, and "read" keeps a window open.
     /// "again" logs in anew, "shows" closes the window that opens, and "rests" sees 10 s without a task or a window.
     /// "struck" waits for a blow that he strikes back, "presses" goes on by hand, and "flee" for the scroll that he uses by himself.
+    /// "no" answers the question whether to leave the treasure "cave". "moment" closes the page at which a lesson waits, and sees that it gives him 2 s.
+    /// "bag" opens one beside the tracker, "page" one over everything. "calm" sees 3 s in which no blow draws him into a fight.
     /// "keeps" watches the ground of a finished hunt, "steer" holds a key until "let go", "hint" sees the finger at the main task, "fall"
     /// and "reads" show the page after a revival, and "journey" is refused. With "lose" the line is lost at the last blow of a hunt, and a
     /// stone leads "home". All else is a command of the server.
@@ -57,6 +59,11 @@ public class TaskStoryTests : InGame
     [InlineData("map 1002 26 54; task 50105; guide _27@0; shows UIArena; farm; farm; rests")]
     [InlineData("map 1002 26 54; task 50010; guide _5@0; farm; fall; reads; hunt 50010")]
     [InlineData("task 50010; guide _5@0; hunt 50010; flee; hunt 50010")]
+    [InlineData("task 50010; guide _5@0; cave; tap 50010; no; rests; map 1002 26 54; hunt 50010")]
+    [InlineData("map 1001 80 60; task 50001; guide _1_3_4@0; tap 50001; meet; fall; reads; talk")]
+    [InlineData("page; task 50016; moment")]
+    [InlineData("task 50010; guide _5@0; hunt 50010; bag; task done 50010; claimed 50010")]
+    [InlineData("map 1002 26 54; spawn 2003 5; struck; farm; calm; farm; farms")]
     [InlineData("give 10002; task 50010; guide _5@0; tap 50010; hunt 50010; home; hint")]
     [InlineData("task 50113; task 50010; guide _5@0; map 1001 57 46; gather; gather; gather")]
     [InlineData("task 50110; tap 50110; hunt 50110; fall; reads; hunt 50110")]
@@ -90,8 +97,7 @@ public class TaskStoryTests : InGame
                 for (int i = 0; i < 100; i++)
                 {
                     Wait(LongFrame, LongFrame);
-                    Assert.True(IsHunting(id), $"{i} {Routes.AutoFightState} {TaskUnderWay.instance.Task?.taskId}"
-                        + $" {TaskUnderWay.instance.IsAtWork} {Routes.TaskSpecies}");
+                    Assert.True(IsHunting(id));
                 }
                 break;
             case "claimed":
@@ -181,6 +187,36 @@ public class TaskStoryTests : InGame
                     Command("health 10%");
                     Wait(0.5, LongFrame);
                 }
+                break;
+            case "cave":
+                Command("activity 3 open");
+                GatewayClient.Inst.Send(new c2gs_pre_enter_map_activity { activity_id = 3 });
+                Until(() => SceneHelper.s_currentMapType == Map_Type.FamTreasure && IsInWorld);
+                break;
+            case "no":
+                Press("UICommonHint/取消");
+                break;
+            case "meet":
+                Until(IsOpen<UINpcTalk>, 60);
+                break;
+            case "bag":
+                Open<UIPlayerBag>();
+                break;
+            case "page":
+                Open<UICharacter>();
+                break;
+            case "moment":
+                Wait(10, LongFrame);
+                Assert.True(IsOpen<UICharacter>());
+                Press("UICharacter/close");
+                Wait(1);
+                Assert.Equal(NoticeRoom.Free, UIManager.instance.Room);
+                Until(() => UIManager.instance.Room != NoticeRoom.Free, 1);
+                break;
+            case "calm":
+                Until(() => !Routes.AutoFightState);
+                Wait(3, LongFrame);
+                Assert.False(Routes.AutoFightState);
                 break;
             case "pick":
                 Until(() => !Progress.progress);

@@ -34,6 +34,17 @@ public class TaskTargetTests : ClientTest
         Assert.Equal(text, task.taskTarget.GetTargetStr());
     }
 
+    /// A page tells its death.
+    [Fact]
+    public void A_boss_of_the_story_stays_away_for_a_minute()
+    {
+        var bosses = TaskDefManager.data.Values.Select(static row => row.m_target.Split(',')).Where(static target => target is ["64", _, "1"])
+            .Select(static target => int.Parse(target[1])).ToHashSet();
+        Assert.NotEmpty(bosses);
+        Assert.Empty(MonsterrefreshDefManager.data.Values.Where(spot => bosses.Contains(spot.m_monster_id) && spot.m_interval < 60)
+            .Select(static spot => spot.m_monster_name));
+    }
+
     [Fact]
     public void A_kill_task_needs_all_its_kinds_and_hunts_the_one_that_is_short()
     {

@@ -3,19 +3,20 @@ namespace Willowgate;
 /// Presses of the bar, and ground skills that wait for their target.
 public sealed partial class HeroCasts
 {
+    const double PressSeconds = 1;
+
     /// Presses that could not be cast, since the last cast.
     int _refusedPresses;
 
     double _aimBegan;
 
-    /// When the player has pressed a button of the bar last.
-    internal double PressedAt { get; private set; } = double.NegativeInfinity;
-
-    /// Whom he had as his target then.
+    /// When a button of the bar was pressed last, and who was the target then.
+    double _pressedAt = double.NegativeInfinity;
     MessageCharacterController? _pressedOn;
 
-    /// The enemy on whom the player has joined the fight still stands.
-    internal bool IsFightByHand => _pressedOn is not null && _pressedOn == TargetChoice.SelectedEnemy;
+    /// The player has just pressed a button of the bar, or has joined an auto-fight that way and the enemy still stands.
+    internal bool IsFightByHand => Clock.Time < _pressedAt + PressSeconds
+        || (AutoRealize.instance.AutoFightState && _pressedOn is not null && _pressedOn == TargetChoice.SelectedEnemy);
 
     /// How long a ground skill has waited for its target; 0 while none does.
     internal double AimSeconds => WaitingSlot == 0 ? 0 : Clock.Time - _aimBegan;
@@ -28,7 +29,7 @@ public sealed partial class HeroCasts
 
     void Press(int slot, bool waitsForPlace)
     {
-        (PressedAt, _pressedOn) = (Clock.Time, TargetChoice.SelectedEnemy);
+        (_pressedAt, _pressedOn) = (Clock.Time, TargetChoice.SelectedEnemy);
         int waiting = WaitingSlot;
         CancelAim();
         if (slot == waiting && slot > 0 || Hero is not { } hero || Skills.GetSlotSkill(slot) is not { } skill)

@@ -234,6 +234,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
         Keep(OrderParts.None);
         ClearQueue();
         _refusedPresses = 0;
+        _pressedOn = null;
     }
 
     static void Tip(string text) => UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, text);

@@ -4,7 +4,7 @@ namespace Willowgate;
 public sealed class RightButton : Component
 {
     const int DismountCooldown = 5;
-    const float MountCooldown = 1, TipInterval = 1, LessonSeconds = 6;
+    const float MountCooldown = 1, TipInterval = 1, LessonSeconds = 6, RestSeconds = 5;
 
     static readonly Vector4 s_grey = new(0, 0, 0, 1);
 
@@ -20,6 +20,9 @@ public sealed class RightButton : Component
     /// Auto-fight was on when the connection was lost.
     bool _isAutoFightPaused;
 
+    /// Whoever has just switched auto-fight off is not drawn into it by the next blow: a second press is to switch it on.
+    double _restsUntil;
+
     public static bool isCanClickMount => !Helpers.instance.IsMounting;
 
     static AutoRealize Auto => AutoRealize.instance;
@@ -33,7 +36,7 @@ public sealed class RightButton : Component
         ListenAlways(UIEventEnum.ConnectionLost, PauseAutoFight);
         ListenAlways(UIEventEnum.Reconnected, ResumeAutoFight);
         ListenAlways(GameEntry.Event.CommonEvent, (int)CommonEventEnum.OpenAutoFight, OnOpenAutoFight);
-        ListenAlways(GameEntry.Event.CommonEvent, (int)CommonEventEnum.OpenTaskAutoFight, static () => Auto.Start());
+        ListenAlways(GameEntry.Event.CommonEvent, (int)CommonEventEnum.OpenTaskAutoFight, StrikeBack);
         var auto = Auto;
         ListenAlways<Action<bool>>(handler => auto.AutoFightChanged += handler, handler => auto.AutoFightChanged -= handler,
             SetAutoFightButtonState);
@@ -118,7 +121,16 @@ public sealed class RightButton : Component
         if (begins)
             Auto.Start();
         else
+        {
             Auto.StopAfterCast();
+            _restsUntil = Clock.Time + RestSeconds;
+        }
+    }
+
+    void StrikeBack()
+    {
+        if (Clock.Time >= _restsUntil)
+            Auto.Start();
     }
 
     static void OnOpenAutoFight()

@@ -22,6 +22,9 @@ public sealed partial class GameTask
     internal bool OpensWindow =>
         IsGoing ? IsDoneInWindow : CanHandIn && taskType is Task_Detail_Type.TaskStart or Task_Detail_Type.TaskOver;
 
+    /// Its next step disturbs nobody, whatever he does or reads.
+    internal bool IsUnseen => !NeedsHero && !OpensWindow;
+
     /// It is done by fighting or gathering, without a window.
     internal bool IsOutdoors => TargetMaps.Count > 0 || taskTarget is not CounterTarget;
 
@@ -164,12 +167,8 @@ public sealed partial class GameTask
             TaskAutoProcess.instance.ImplementTarget();
             return;
         }
-        // The page comes when the player has read what lies over the world.
-        if (UIRootInstrance.instance.IsCovered)
-        {
-            TaskUnderWay.instance.GoOn();
+        if (TaskUnderWay.instance.WaitForReader())
             return;
-        }
         TaskUnderWay.instance.Finish();
         if (IsMain)
             UIEventManager.instance.OnEvent(UIEventEnum.MainTaskWaits, false);

@@ -23,7 +23,7 @@ static class TaskTravel
     }
 
     /// Walks up to the place on this map that the NPC's row names, and makes him the current NPC. For the task under way an NPC who is
-    /// not in sight is awaited.
+    /// not in sight is awaited, and so is the end of what the player reads.
     public static void ToNpc(NpcDef row, Action arrived, bool isAwaited = false)
     {
         if (row.Place is not var (_, place) || MainCharacter.instance?.controller is not { } hero)
@@ -38,6 +38,8 @@ static class TaskTravel
                     Helpers.SendMessage(NpcAwayText);
                 return;
             }
+            if (isAwaited && TaskUnderWay.instance.WaitForReader())
+                return;
             UIManager.instance.CloseAllUI();
             NpcManager.instance.CurrentNpc = npc;
             arrived();

@@ -19,8 +19,8 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     /// After an arrival, so that what stands there has come into sight; and for what has not succeeded by then.
     const double PauseSeconds = 0.5, RetrySeconds = 6;
 
-    /// A press of the skill bar counts so long.
-    const double PressSeconds = 1;
+    /// So long after a window no other opens by itself.
+    const double SecondsAfterWindow = 2;
 
     /// What fails so often at one place leads nowhere.
     const int MostFailures = 3;
@@ -31,8 +31,11 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     double _retrySeconds;
     bool _isOrdering;
 
-    /// Something has come between. He goes on after it when no window is open.
+    /// Something has come between, whatever it was.
     bool _hasLeftOff;
+
+    /// When a window was open last.
+    double _windowSeenAt = double.NegativeInfinity;
 
     int _failures;
     Cell _failedAt;
@@ -53,6 +56,8 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     public bool IsAtWork { get; private set; }
 
     public bool IsDue => _due < double.PositiveInfinity;
+
+    internal bool IsJustAfterWindow => Clock.Time < _windowSeenAt + SecondsAfterWindow;
 
     /// He does it on this map, or is about to.
     internal bool IsOnItsMap => Task is { } task && IsHere(task, Map);
@@ -114,7 +119,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     {
         if (TaskHandIns.instance.IsWaiting(task))
             return TapTurn.AfterThis;
-        if (!task.NeedsHero && !task.OpensWindow)
+        if (task.IsUnseen)
             return TapTurn.Now;
         if (Task is not null || IsInHand(hero) || Routes.IsTravelling || Travel.IsPending)
             return TapTurn.AfterThis;
@@ -190,22 +195,37 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         GoOn(isHome ? RetrySeconds : PauseSeconds);
     }
 
+    /// True while the player reads a page: the one for which the hero has come opens some time after it.
+    internal bool WaitForReader()
+    {
+        if (UIManager.instance.Room == NoticeRoom.Free)
+            return false;
+        LeaveOff();
+        return true;
+    }
+
+    /// He goes on when he has had nothing else to do for a while, and no window is open.
+    void LeaveOff()
+    {
+        _hasLeftOff = true;
+        StopWork();
+        GoOn(RetrySeconds);
+    }
+
     /// Each frame.
     internal void Tick(MainCharacterController hero)
     {
+        bool isWindowOpen = UIManager.instance.Room != NoticeRoom.Free;
+        if (isWindowOpen)
+            _windowSeenAt = Clock.Time;
         if (Task is null)
         {
             if (hero.Steering.IsManual)
                 Routes.HuntingGround = null;
             return;
         }
-        // Whatever has made him leave off: when he has had nothing else to do for a while, he goes on.
-        if (IsInHand(hero) || !(IsDue || IsActing) || (_hasLeftOff && UIManager.instance.Room != NoticeRoom.Free))
-        {
-            _hasLeftOff = true;
-            StopWork();
-            GoOn(RetrySeconds);
-        }
+        if (IsInHand(hero) || !(IsDue || IsActing) || (_hasLeftOff && isWindowOpen))
+            LeaveOff();
         else if (Clock.Time >= _due && IsFree(hero))
             Step(isResuming: true);
     }
@@ -217,8 +237,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
 
     /// The player leads him, fights or gathers by hand. A press during the work is part of it.
     bool IsInHand(MainCharacterController hero) => hero.Steering.IsManual || IsInFight
-        || (!IsAtWork && (Clock.Time < HeroCasts.instance.PressedAt + PressSeconds
-            || (Routes.AutoFightState && HeroCasts.instance.IsFightByHand)))
+        || (!IsAtWork && HeroCasts.instance.IsFightByHand)
         || (Progress.progress && !AutoPick.instance.enabled);
 
     /// Auto-fight is no reason to wait: where the player has asked for it, the main task waits for a tap. Nor are repeated blows at the

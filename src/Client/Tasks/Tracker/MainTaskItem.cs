@@ -18,8 +18,11 @@ public sealed class MainTaskItem : Component
     /// Seconds left of the count. At 0 it taps itself as soon as the hero is free.
     float clickTime;
 
-    /// For a tap of the player or its next change. The count then ends with the finger.
+    /// It waits for a tap or its next change: each time the count ends, the finger shows.
     bool _waits;
+
+    /// It waits because of the player's order. While the hero fights for that, no finger calls him.
+    bool _isOrdered;
 
     /// It has not yet sent the hero to one of the task's maps.
     bool isFirst;
@@ -86,19 +89,24 @@ public sealed class MainTaskItem : Component
     /// A tap that is due already comes first.
     void Count()
     {
-        if (!IsDue)
-            (clickTime, _waits) = (allTime, _waits && IsUpToPlayer);
+        if (IsDue)
+            return;
+        clickTime = allTime;
+        _waits &= IsUpToPlayer;
+        _isOrdered = false;
     }
 
-    /// Beside an NPC whose page was closed only until the hero leaves him; after an order wherever that leads.
+    /// After an order of the player wherever that leads; else he has a page to read, and it waits until the hero leaves the place.
     internal void WaitForTap(bool isOrdered)
     {
-        (clickTime, _waits) = (allTime, true);
+        clickTime = allTime;
+        _waits = true;
+        _isOrdered = isOrdered;
         m_data!.HasArrived &= !isOrdered;
         UIEventManager.instance.OnEvent(UIEventEnum.MainTaskHint, true);
     }
 
-    internal void TapWhenFree() => (clickTime, _waits) = (0, false);
+    void TapWhenFree() => (clickTime, _waits) = (0, false);
 
     internal void Highlight(bool on) => m_effect.Active = on;
 
@@ -130,7 +138,7 @@ public sealed class MainTaskItem : Component
             case TapTurn.Later when !IsDue:
                 clickTime = allTime;
                 break;
-            case TapTurn.Now when hasCome || IsCountOver():
+            case TapTurn.Now when (hasCome || IsCountOver()) && (task.IsUnseen || !TaskUnderWay.instance.IsJustAfterWindow):
                 task.HasArrived = isAtGoal;
                 ButtonOnClick();
                 break;
@@ -143,10 +151,11 @@ public sealed class MainTaskItem : Component
         {
             // That is handed in as soon as its window is reported, or else by a tap.
             _waits |= m_data is { CanHandIn: true, taskType: Task_Detail_Type.OpenUI };
-            if (_waits && !AutoRealize.instance.AutoFightState)
+            if (_waits)
             {
-                UIEventManager.instance.OnEvent(UIEventEnum.MainTaskHint, true);
                 clickTime = allTime;
+                if (!(_isOrdered && AutoRealize.instance.AutoFightState))
+                    UIEventManager.instance.OnEvent(UIEventEnum.MainTaskHint, true);
             }
         }
         return IsDue;

@@ -136,7 +136,7 @@ public sealed class MissionInterFace : Component
         Arrange();
     }
 
-    public void FirstMainTaskGo() => MainEntry?.TapWhenFree();
+    public void FirstMainTaskGo() => MainEntry?.ButtonOnClick();
 
     public void SetMainTipsShow(bool show)
     {
