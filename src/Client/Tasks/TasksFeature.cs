@@ -15,7 +15,8 @@ sealed class TasksFeature : IFeature
     /// A task to wear things opens the bag, which would cover the hero during the next tasks.
     static void CloseBagAfterDressing(int task)
     {
-        if (TaskDefManager.GetDataByID(task) is { m_detailType: (int)Task_Detail_Type.EquipmentKit, m_taskjump: nameof(UIPlayerBag) })
+        if (TaskDefManager.GetDataByID(task) is { m_detailType: (int)Task_Detail_Type.EquipmentKit } row
+            && row.m_taskjump.Split(',')[0] == nameof(UIPlayerBag))
             UIManager.instance.CloseUI<UIPlayerBag>();
     }
 

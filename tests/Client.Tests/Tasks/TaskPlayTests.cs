@@ -423,6 +423,23 @@ public class TaskPlayTests : InGame
         Assert.DoesNotContain(Sent<c2gs_pre_transport_by_npc>(), request => request.npc_data_id != 3004);
     }
 
+    /// The bag remembers the tab at which the player looked last.
+    [Theory]
+    [InlineData(50003, ITEM_TYPE.EQUIP_ITEM)]
+    [InlineData(50104, ITEM_TYPE.DRUG_ITEM)]
+    public void A_task_of_the_bag_shows_the_tab_with_its_things(int task, ITEM_TYPE things)
+    {
+        Enter(SampleRole.New);
+        Open<UIPlayerBag>();
+        Press("UIPlayerBag/tabs/道具");
+        Press("UIPlayerBag/close");
+        Command($"task {task}");
+        TaskManager.instance.Find(task)!.Process();
+        Settle();
+        Assert.True(IsOpen<UIPlayerBag>());
+        Assert.Equal((true, false), (characterEquipPanel.IsShow(things), characterEquipPanel.IsShow(ITEM_TYPE.NORMAL_ITEM)));
+    }
+
     [Fact]
     public void The_task_window_hunts_on_the_second_of_a_tasks_maps()
     {

@@ -10,7 +10,7 @@ public sealed partial class EventDeleManager
 /// The content of the bag window: three tabs with three pages each, and the warehouse at its side.
 public sealed partial class characterEquipPanel : UIPanelControl
 {
-    public const int ItemsTabType = 4;
+    public const int ItemsTabType = 4, EquipmentTabType = 5, DrugsTabType = 6;
 
     const int EquipmentTab = 0, ItemsTab = 1, DrugsTab = 2;
     const int Pages = 3, CellsOnPage = 49, SwipeDistance = 50;
@@ -52,7 +52,8 @@ public sealed partial class characterEquipPanel : UIPanelControl
     public void OpenAlone() => Arrange(isInRoleWindow: false, showsWarehouse: false);
     public void OpenBagRightPos() => Arrange(isInRoleWindow: true, showsWarehouse: false);
     public void OpenStorage() => Arrange(_isInRoleWindow, !m_warehouse.Owner.Active);
-    public void OpenBagByType(int type) => ClickItemCallBack(type == ItemsTabType ? ItemsTab : EquipmentTab);
+    public void OpenBagByType(int type) =>
+        ClickItemCallBack(type switch { ItemsTabType => ItemsTab, DrugsTabType => DrugsTab, _ => EquipmentTab });
 
     public void ClickLeft() => TurnPage(-1);
     public void ClickRight() => TurnPage(1);
