@@ -95,6 +95,20 @@ public sealed class MainScreenDoorsTests : InGame
         Assert.True(Sees("menu/UIKuangbao/dot"));
     }
 
+    [Fact]
+    public void The_open_menu_has_its_ground_under_a_button_that_joins_it()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Press("UIMain/menuBtn");
+        Wait(1);
+        Command("level 12");
+        Wait(1);
+        var ground = Ui.Bounds(Find("UIMain/menuGround"), Main);
+        Assert.All(Buttons().Where(static button => button.Owner is { Parent.Name: "menu", Active: true }),
+            button => Assert.True(ground.Contains(Ui.Bounds(button.Owner, Main).Centre), button.Owner.Name));
+    }
+
     /// The dot says that there is something new; once seen, it stays away, also after a change of server and role.
     [Fact]
     public void A_button_that_was_opened_once_loses_its_dot_for_the_whole_run()

@@ -28,10 +28,19 @@ public sealed class BottomButton : Component
         skillTween.Play(isShowMenu);
     }
 
+    /// A function that opens meanwhile can begin another row.
+    protected override void OnLate()
+    {
+        if (isShowMenu)
+            FitGround();
+    }
+
     void FitGround()
     {
-        int buttons = Enumerable.Range(0, menu.Owner.ChildCount).Count(i => menu.Owner.Child(i).Active),
-            rows = (buttons + menu.Limit - 1) / menu.Limit;
+        int buttons = 0;
+        for (int i = 0; i < menu.Owner.ChildCount; i++)
+            buttons += menu.Owner.Child(i).Active ? 1 : 0;
+        int rows = (buttons + menu.Limit - 1) / menu.Limit;
         ground.Width = Math.Min(buttons, menu.Limit) * (int)Math.Abs(menu.CellWidth) + Margin;
         ground.Height = rows * (int)Math.Abs(menu.CellHeight) + Margin;
     }
