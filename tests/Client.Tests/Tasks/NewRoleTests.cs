@@ -97,6 +97,7 @@ public class NewRoleTests : InGame
     {
         Settle();
         Assert.True(UIRootInstrance.instance.CheakPos(step.m_pos, out var control) && control!.ActiveInScene, $"Nothing is at {step.m_pos}.");
+        Assert.DoesNotContain(FindAll("UICharacter/lockFuncName"), static badge => badge.Above<Toggle>() is { Value: true });
         _steps.Add(step.m_index);
         if (step.m_index == UGuideData.JoystickStep)
             Drag("run_Control/GameObject", 40, 0);
