@@ -56,4 +56,17 @@ public sealed class FinishedLessonTests : InGame
         Assert.Equal((true, false), (AutoRealize.instance.AutoFightState, Data.HavThisGuide(UGuideData.AutoFightStep)));
         Assert.False(Data.IsGuideIng);
     }
+
+    [Fact]
+    public void A_walk_by_keys_ends_the_lesson_about_the_stick()
+    {
+        Enter(SampleRole.New);
+        Until(() => Sees("UIGuide/BeginBtn"), 10);
+        Press("UIGuide/BeginBtn");
+        Assert.Equal((true, UGuideData.JoystickStep), (Data.IsGuideIng, Data.CurrentIndex));
+        PressKey(Key.Right, 0.5);
+        Wait(0.2);
+        Assert.False(Data.HavThisGuide(UGuideData.JoystickStep));
+        Assert.Equal((true, UGuideData.JoystickStep + 1), (Data.IsGuideIng, Data.CurrentIndex));
+    }
 }

@@ -50,6 +50,7 @@ public sealed class Guide : UIPanelControl
     Listener? _addedListener;
     float curTime, _missingSeconds;
     Vector2 _pointer;
+    bool _isWalking;
 
     static UGuideData Data => UGuideData.instance;
 
@@ -112,7 +113,7 @@ public sealed class Guide : UIPanelControl
     {
         if (_step is not { } step || LiftDialogs())
             return;
-        if (UGuideData.IsDone(step))
+        if (UGuideData.IsDone(step) || (HasJustWalked() && step.m_index == UGuideData.JoystickStep))
         {
             Data.FinishStep();
             return;
@@ -133,6 +134,14 @@ public sealed class Guide : UIPanelControl
             (_pointer, curTime) = (Input.Pointer, Math.Max(curTime, SecondsAfterMove));
         if (step.m_index != UGuideData.RebateStep && (curTime -= Clock.Delta) <= 0)
             PressByItself(step);
+    }
+
+    /// Keys lead him as well as the stick does.
+    bool HasJustWalked()
+    {
+        bool wasWalking = _isWalking;
+        _isWalking = MainCharacter.instance?.controller.Steering.IsManual == true;
+        return wasWalking && !_isWalking;
     }
 
     /// True while a question is open; the step waits meanwhile.
