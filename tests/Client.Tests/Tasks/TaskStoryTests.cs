@@ -39,6 +39,7 @@ public class TaskStoryTests : InGame
     [InlineData("level 50; map 1002 26 54; task 50010; guide _5@0; spawn 70001; struck; presses")]
     [InlineData("level 50; map 1002 26 54; task 50010; guide _5@0; spawn 70001; struck; strike; farms")]
     [InlineData("map 1001 60 54; task 50010; guide _5@0; strike; hunt 50010")]
+    [InlineData("map 1001 60 54; guide _5@0; farm; strike; task 50010; strike; hunt 50010")]
     [InlineData("task 50111; tap 50111; hunt 50111; task done 50111; keeps")]
     [InlineData("task 50116; tap 50116; hunt 50116; task done 50116; keeps")]
     [InlineData("task 50111; tap 50111; hunt 50111; lose 50111; keeps")]
