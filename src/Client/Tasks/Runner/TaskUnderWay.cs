@@ -185,14 +185,14 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         return IsDue;
     }
 
-    /// He is on another map or at another place. Whoever goes home by a scroll wants to stay; who has fled goes on after a while.
+    /// He is on another map or at another place. Whoever goes home by a scroll wants to stay. So does he who has fled: as weak as he is, he
+    /// would only flee again.
     internal void Land(bool byScroll)
     {
         StopWork();
-        bool isHome = byScroll && SceneHelper.IsInTown;
-        if (isHome && !ItemActions.instance.IsEscape)
+        if (byScroll && SceneHelper.IsInTown)
             OnOrderByPlayer(lasts: true);
-        GoOn(isHome ? RetrySeconds : PauseSeconds);
+        GoOn(PauseSeconds);
     }
 
     /// True while the player reads a page: the one for which the hero has come opens some time after it.
