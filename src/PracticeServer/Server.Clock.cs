@@ -7,8 +7,9 @@ public sealed partial class Server
 
     static readonly TimeSpan s_timeZone = TimeSpan.FromHours(8);
 
-    /// A manual clock always starts on this Wednesday morning, so that no test depends on when it runs.
-    static readonly DateTime s_fixedStart = new(2026, 6, 10, 10, 0, 0);
+    /// A manual clock always starts on this Wednesday morning, so that no test depends on when it runs. The dates of the next weeks are as
+    /// long as dates get.
+    static readonly DateTime s_fixedStart = new(2026, 10, 28, 10, 0, 0);
 
     /// Unix milliseconds at second 0 of `Uptime`.
     long _clockOrigin;

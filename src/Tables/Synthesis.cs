@@ -104,12 +104,12 @@ public static partial class SynthesisDefManager
         return !conditions.Broken;
     }
 
-    static int? Reached(IPlayerFacts who, int condition) => condition switch
+    static int? Reached(IPlayerFacts who, int condition) => (Condition_Type)condition switch
     {
-        6 => who.ReinLevel,
-        23 => who.Level,
-        25 => who.VipLevel,
-        44 => who.ServiceOpenDays,
+        Condition_Type.Rebirth => who.ReinLevel,
+        Condition_Type.Level => who.Level,
+        Condition_Type.VipLevel => who.VipLevel,
+        Condition_Type.ServiceDays => who.ServiceOpenDays,
         _ => null,
     };
 

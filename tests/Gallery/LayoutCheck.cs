@@ -9,6 +9,9 @@ static class LayoutCheck
     /// Units by which two things may meet before a player notices.
     const float Tolerance = 3;
 
+    /// A caption stands so far from the value before it, else both read as one.
+    const float CaptionGap = 12;
+
     static readonly (int Width, int Height)[] s_otherScreens = [(1024, 768), (2560, 1080)];
 
     /// The middle of the hero's head above his feet, and half its size, in scene units.
@@ -100,7 +103,7 @@ static class LayoutCheck
     static string? FaultOf(Line line)
     {
         var o = line.Label.Owner;
-        bool isTyped = o.Above<TextField>() is not null;
+        bool isTyped = o.Above<TextField>() is { Value.Length: > 0 };
         if (line.Area.Height < SmallestText - 0.5f)
             return $"{Describe(o)} is drawn at size {line.Area.Height:0}";
         if (line.Label.Lay().IsCut && !isTyped)
@@ -120,8 +123,12 @@ static class LayoutCheck
         from first in lines.Index()
         from second in lines.Skip(first.Index + 1)
         where first.Item.Label.Text != second.Label.Text && first.Item.Panel == second.Panel
-        where first.Item.Area.Within(second.Area) is { Width: > Tolerance, Height: > Tolerance }
+        where WithGap(first.Item).Within(WithGap(second)) is { Width: > Tolerance, Height: > Tolerance }
         select $"{Describe(first.Item.Label.Owner)} overlaps {Describe(second.Label.Owner)}";
+
+    static Rect WithGap(Line line) => line.Label.Text.EndsWith('：')
+        ? line.Area with { X = line.Area.X - CaptionGap, Width = line.Area.Width + CaptionGap }
+        : line.Area;
 
     /// Texts that another button of their panel hides in part.
     static IEnumerable<string> Covered(List<Line> lines) =>

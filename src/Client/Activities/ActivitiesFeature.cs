@@ -16,7 +16,7 @@ sealed class ActivitiesFeature : IFeature
         UIEventEnum.RewardActivityOpened.Subscribe(static id =>
         {
             if (Catalogue.GetActivity(id) is { type: Activity_Type.HolidayGift })
-                LotteryActivity.SendMsg(LotteryActivity.AskState, id);
+                LotteryActivity.SendMsg(LotteryRequest.AskState, id);
         });
         // Also for the red dot of a panel that nobody has opened yet.
         UIEventEnum.ActivitiesRebuilt.Subscribe(AskForRankings);

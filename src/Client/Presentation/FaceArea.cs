@@ -12,8 +12,7 @@ static class FaceArea
     /// How far from the middle of the face the middle of something so wide must stay.
     internal static float Room(float halfWidth) => HalfWidth + halfWidth + Gap;
 
-    /// Whether a sign covers the face. Its foot is so far away from that of the person's own sign; `extent` is half its width,
-    /// and its height.
+    /// Whether a sign covers the face. Its foot is so far away from that of the person's own sign; `extent` is half its width, and its height.
     internal static bool IsCovered(Vector2 away, Vector2 extent) =>
         away.Y < 0 && away.Y + extent.Y > -Height && Math.Abs(away.X) < Room(extent.X);
 
@@ -21,24 +20,20 @@ static class FaceArea
     internal static bool IsHeroCovered(Vector3 foot, Vector2 extent, SceneObject view) => HeroSign is { } own
         && IsCovered(UIBind.OnScreen(foot - own.WorldPosition, view), extent);
 
-    /// How far a number must start to the right of its place, so that it does not rise over the hero's face or his sign. Seen from
-    /// that place, its middle drifts from `start` to `end`, and its edges reach from `bottom` to `top`. It is `scale` times as wide
-    /// for its first moment.
-    internal static float Detour(Vector3 place, float halfWidth, float scale, float start, float end, float bottom, float top)
+    /// How far to the right a number must start, so that it rises beside the hero's face and sign. `way` is all that it crosses, seen
+    /// from its place.
+    internal static float Detour(Vector3 place, Rect way)
     {
         if (HeroHead is not { Owner.Parent: { } sign, Extent: var extent } || Camera.Main is not { } camera)
             return 0;
         var away = UIBind.OnScreen(place - sign.WorldPosition, camera.Owner);
-        (bottom, top) = (away.Y + bottom, away.Y + top);
-        float room = bottom < 0 && top > -Height ? Room(halfWidth * scale) : 0;
-        if (bottom < extent.Y && top > 0)
-            room = Math.Max(room, extent.X + halfWidth + Gap);
-        float toRight = room - away.X - Math.Min(start, end), toLeft = room + away.X + Math.Max(start, end);
+        if (away.Y + way.Y >= extent.Y || away.Y + way.Top <= -Height)
+            return 0;
+        float room = extent.X + Gap, toRight = room - away.X - way.X, toLeft = room + away.X + way.Right;
         return toRight <= 0 || toLeft <= 0 ? 0 : toRight <= toLeft ? toRight : -toLeft;
     }
 
-    /// How much is left to see of a number into which the hero walks: from 0, on his face, to 1, beside it. `middle` is seen from
-    /// the place.
+    /// How much is left to see of a number into which the hero walks: from 0, on his face, to 1, beside it. `middle` is seen from the place.
     internal static float Sight(Vector3 place, Vector2 middle, Vector2 halfSize)
     {
         if (HeroSign is not { } sign || Camera.Main is not { } camera)

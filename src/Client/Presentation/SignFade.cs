@@ -56,14 +56,14 @@ public sealed class SignCovers : Component
     /// The fraction of a control's sprite that counts as covering; the rest is its shadow or rounded corners.
     const float CoveringShare = 0.8f;
 
-    /// Behind texts of the main screen. It covers, too, where it takes no press.
+    /// The picture behind texts of the main screen.
     const string Ground = "hud";
 
     static readonly List<(Vector2 Middle, Vector2 HalfSize)> s_areas = [];
 
-    readonly List<Sprite> _controls = [];
+    readonly List<Widget> _controls = [];
 
-    /// Incremented whenever the rectangles are measured again.
+    /// Incremented whenever the rectangles are measured again. Whatever stands in the world looks then what it covers.
     public static int Version { get; private set; }
 
     /// Whether a control overlaps the upright rectangle in the world with this middle and corner.
@@ -86,8 +86,7 @@ public sealed class SignCovers : Component
     protected override void OnStart()
     {
         Owner.AllBelow(_controls);
-        _controls.RemoveAll(static sprite =>
-            (sprite.Owner.Get<Box>() is null && sprite.Picture != Ground) || sprite.Owner.Above<ScrollView>() is not null);
+        _controls.RemoveAll(static control => !Covers(control) || control.Owner.Above<ScrollView>() is not null);
         Every(0, RefreshSeconds, Measure);
     }
 
@@ -99,6 +98,14 @@ public sealed class SignCovers : Component
         Version++;
     }
 
+    /// A control, the caption of a button, and what lies behind texts.
+    static bool Covers(Widget widget) => widget switch
+    {
+        Label => widget.Owner.Parent?.Get<Button>() is not null,
+        Sprite sprite => sprite.Picture == Ground || widget.Owner.Get<Box>() is not null,
+        _ => false,
+    };
+
     void Measure()
     {
         Clear();
@@ -107,6 +114,8 @@ public sealed class SignCovers : Component
             if (!control.IsAlive || !control.Owner.ActiveInScene)
                 continue;
             var area = control.Area;
+            if (area.Width == 0)
+                continue;
             var middle = Ui.ToScreen(control.Owner.ToWorld(new(area.Centre, 0)));
             var corner = Ui.ToScreen(control.Owner.ToWorld(new(area.X, area.Y, 0)));
             s_areas.Add((middle, Vector2.Abs(corner - middle) * CoveringShare));

@@ -15,6 +15,8 @@ public sealed class SignSpacing : Component
 
     HUDHead _own = null!;
     HUDHead? _other;
+
+    /// Beside a new target both signs are in their places at once.
     bool _isNew;
 
     /// 1 while the target's sign goes to the right, else -1.
@@ -33,6 +35,7 @@ public sealed class SignSpacing : Component
         else
             Slide(_other?.Owner, 0);
         Slide(Owner, own);
+        _isNew = false;
     }
 
     void Follow(HUDHead? other)
@@ -40,7 +43,7 @@ public sealed class SignSpacing : Component
         if (other == _other)
             return;
         _other.Live()?.Owner.Position = default;
-        (_other, _side, _isNew) = (other, 1, true);
+        (_other, _side, _isNew) = (other, 1, other is not null);
     }
 
     /// Moves the target's sign, whose place is so far away, and returns where the hero's has to go.
@@ -53,17 +56,16 @@ public sealed class SignSpacing : Component
         bool isNearFace = FaceArea.IsCovered(away, other.Extent + new Vector2(0, Approach));
         float aside = isNearFace ? FaceArea.Room(other.Extent.X) - outwards : 0;
         float others = MathF.Ceiling(Math.Max(overlap / 2, aside)) * _side;
-        // It slides neither across the face nor while its name appears.
-        if (_isNew || FaceArea.IsCovered(away with { X = away.X + other.Owner.Position.X }, other.Extent))
+        // It never slides across the face.
+        if (FaceArea.IsCovered(away with { X = away.X + other.Owner.Position.X }, other.Extent))
             other.Owner.Position = new(others, 0, 0);
-        _isNew = false;
         Slide(other.Owner, others);
         return -MathF.Round(Math.Max(overlap - Math.Abs(others), 0)) * _side;
     }
 
-    static void Slide(SceneObject? sign, float to)
+    void Slide(SceneObject? sign, float to)
     {
         if (sign is not null && sign.Position.X != to)
-            sign.Position = new(Maths.Towards(sign.Position.X, to, Speed * Clock.Delta), 0, 0);
+            sign.Position = new(_isNew ? to : Maths.Towards(sign.Position.X, to, Speed * Clock.Delta), 0, 0);
     }
 }

@@ -3,13 +3,11 @@ namespace Willowgate;
 /// Announcements of map changes, and the map's lines.
 static class MapMessages
 {
-    const int Accepted = 1;
-
     /// Also refuses every other kind of journey.
     [MessageHandler]
     static void Processergs2c_pre_changemap_at_transport(gs2c_pre_changemap_at_transport message)
     {
-        if (message.ret == Accepted)
+        if (message.ret == (int)JourneyResult.Accepted)
             Go(ChangeMapTypeEnum.Port_Map, message.map_data_id, message.x, message.y);
         else
             SentRequests.Refuse();
@@ -18,7 +16,7 @@ static class MapMessages
     [MessageHandler]
     static void Processergs2c_pre_transport_by_npc(gs2c_pre_transport_by_npc message)
     {
-        if (message.ret == Accepted)
+        if (message.ret == (int)JourneyResult.Accepted)
             Go(ChangeMapTypeEnum.Npc_Map, message.map_data_id, message.x, message.y);
     }
 
@@ -33,7 +31,7 @@ static class MapMessages
     [MessageHandler]
     static void Processergs2c_pre_enter_copy_map(gs2c_pre_enter_copy_map message)
     {
-        if (message.ret != Accepted)
+        if (message.ret != (int)JourneyResult.Accepted)
             return;
         if (Copy_infoDefManager.GetDataByID(message.copy_id) is { } copy)
             Go(ChangeMapTypeEnum.Copy_Map, copy.m_mapID, message.x, message.y, copy.m_id);

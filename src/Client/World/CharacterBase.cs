@@ -188,15 +188,16 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
 
     // Wings and mount
 
-    /// 1: wings may be shown on this map; else: mounts may be ridden.
-    public static bool IsCanUseWing(int type) => type != 1 ? !Helpers.instance.CannotUseMountByMap : IMapRules.Current.Type is not
-        (Map_Type.FamTreasure or Map_Type.AreaFight or Map_Type.NightFight or Map_Type.RewardMap
+    /// Whether wings may be shown, or mounts ridden, on this map.
+    public static bool IsCanUseWing(int type) => type != (int)Chibang_Type.Wings
+        ? !Helpers.instance.CannotUseMountByMap
+        : IMapRules.Current.Type is not (Map_Type.FamTreasure or Map_Type.AreaFight or Map_Type.NightFight or Map_Type.RewardMap
         or Map_Type.KFBoss or Map_Type.TaoTuoShilian or Map_Type.WorldBoss);
 
     /// Loads the wings that the record names.
     public void CreateWing()
     {
-        bool isAllowed = m_info.m_wingValue != 0 && IsCanUseWing(1);
+        bool isAllowed = m_info.m_wingValue != 0 && IsCanUseWing((int)Chibang_Type.Wings);
         string model = isAllowed && ChibangDefManager.GetDataByID(m_info.m_wingValue) is { } row ? row.m_meshName : "";
         m_meshController.Live()?.SetWing(model, mMainCharacter || !LocallySaveFile.instance.IsHidePlayerWing);
     }
@@ -204,7 +205,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
     /// Loads the mount that the record names. An unknown id changes nothing.
     public void CreateMount()
     {
-        if (m_info.m_mountConfigID == 0 || !IsCanUseWing(2))
+        if (m_info.m_mountConfigID == 0 || !IsCanUseWing((int)Chibang_Type.Mount))
             UnderTheMount();
         else if (ChibangDefManager.GetDataByID(m_info.m_mountConfigID) is { } row)
         {

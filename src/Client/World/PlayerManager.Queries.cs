@@ -1,3 +1,5 @@
+using static Willowgate.Protocol.MainCharacterPkPattern;
+
 namespace Willowgate;
 
 /// Searches for players whom the hero may fight.
@@ -12,12 +14,13 @@ public partial class PlayerManager
     public bool IsCanFightByCamp(int camp) => IMapRules.Current.Type != Map_Type.NightFight || camp != Hero?.m_info.m_camp;
 
     /// Whether the hero's PK mode allows attacking that player.
-    internal static bool IsAttackable(PlayerBase player) => Helpers.playerData.m_info.m_pkState switch
+    internal static bool IsAttackable(PlayerBase player) => (MainCharacterPkPattern)Helpers.playerData.m_info.m_pkState switch
     {
-        1 or 4 => true,
-        2 => !IsTeammate(player),
-        3 => Hero?.m_info.m_leagueName is not { Length: > 0 } guild || player.m_info.m_leagueName != guild,
-        5 => player.m_info.m_pkValue >= (Helpers.instance.PkValueInterval is [_, var redNamePk, ..] ? redNamePk : DefaultRedNamePk),
+        PkPattern_Peace or PkPattern_All => true,
+        PkPattern_Team => !IsTeammate(player),
+        PkPattern_Faction => Hero?.m_info.m_leagueName is not { Length: > 0 } guild || player.m_info.m_leagueName != guild,
+        PkPattern_GoodOrEvil =>
+            player.m_info.m_pkValue >= (Helpers.instance.PkValueInterval is [_, var redNamePk, ..] ? redNamePk : DefaultRedNamePk),
         _ => false,
     };
 

@@ -9,21 +9,25 @@ static class LastClick
     /// Interface units by which the second half may miss the first.
     const float Reach = 30;
 
+    /// After a click that has sent something, the same object takes no other one for so long. It is shorter than a slow double click,
+    /// so that whoever wants a deed ten times can press on.
+    const double PauseSeconds = 0.35;
+
     static readonly List<object> s_shown = [];
     static SceneObject? s_target;
     static string? s_caption;
     static Vector2 s_at;
-    static double s_ends;
+    static double s_time = double.NegativeInfinity;
 
-    /// It has sent something, so the same object takes no other click for a moment.
+    /// It has sent something.
     public static bool IsFinal { get; set; }
 
-    static bool IsRecent => Clock.Real < s_ends;
+    static bool IsWithin(double seconds) => Clock.Real < s_time + seconds;
 
     /// `target` is null for a click on the world.
     public static void Remember(SceneObject? target, Vector2 at)
     {
-        (s_target, s_at, s_ends, IsFinal) = (target, at, Clock.Real + Ui.DoubleClickSeconds, false);
+        (s_target, s_at, s_time, IsFinal) = (target, at, Clock.Real, false);
         s_caption = CaptionOf(target);
         s_shown.Clear();
         for (var place = target; place is not null; place = place.Parent)
@@ -33,9 +37,10 @@ static class LastClick
 
     /// Whether a press there acts: there was no click just now, or the same thing is still there.
     public static bool Allows(SceneObject? target, Vector2 at) =>
-        !IsRecent || (at - s_at).Length() * (Ui.Root?.UnitsPerPixel ?? 1) > Reach || target == s_target && ShowsTheSame(target);
+        !IsWithin(Ui.DoubleClickSeconds) || (at - s_at).Length() * (Ui.Root?.UnitsPerPixel ?? 1) > Reach
+        || target == s_target && ShowsTheSame(target);
 
-    public static bool IsRepeated(SceneObject target) => IsFinal && IsRecent && target == s_target;
+    public static bool IsRepeated(SceneObject target) => IsFinal && target == s_target && IsWithin(PauseSeconds);
 
     static bool ShowsTheSame(SceneObject? target)
     {
@@ -51,7 +56,7 @@ static class LastClick
     public static void Forget()
     {
         s_target = null;
-        s_ends = 0;
+        s_time = double.NegativeInfinity;
         s_shown.Clear();
     }
 }

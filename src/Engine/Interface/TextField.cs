@@ -101,7 +101,7 @@ public sealed partial class TextField : Component, IPointer
                 break;
             case PointerKind.Press when e.On && Enabled:
                 int place = PlaceAt(e.Position);
-                bool twice = Clock.Real - _pressed < 0.35 && place == _pressedPlace;
+                bool twice = Clock.Real - _pressed < Ui.DoubleClickSeconds && place == _pressedPlace;
                 (_pressed, _pressedPlace) = (Clock.Real, place);
                 _edit.MoveTo(place, select: false);
                 if (twice)

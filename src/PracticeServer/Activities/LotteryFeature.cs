@@ -3,7 +3,6 @@ namespace Willowgate.PracticeServer;
 /// A wheel costs what its `m_notice` names; one without a cost takes free draws.
 sealed class LotteryFeature : IServerFeature
 {
-    const int DrawOne = 1, DrawTen = 2;
 
     readonly Random _random = new(24);
 
@@ -11,7 +10,12 @@ sealed class LotteryFeature : IServerFeature
     {
         if (ActivityDefManager.GetDataByID(request.id) is not { Kind: Activity_Type.HolidayGift } wheel)
             return;
-        Goods[] won = request.type is DrawOne or DrawTen ? Draw(session, wheel, request.type == DrawTen ? 10 : 1) : [];
+        Goods[] won = (LotteryRequest)request.type switch
+        {
+            LotteryRequest.DrawOne => Draw(session, wheel, 1),
+            LotteryRequest.DrawTen => Draw(session, wheel, 10),
+            _ => [],
+        };
         var reply = State(session, wheel);
         reply.rewards.AddRange(won.Select(goods => new properity { id = goods.Id, value = goods.Count }));
         session.Send(reply);

@@ -4,14 +4,14 @@ namespace Willowgate.PracticeServer;
 
 sealed class SignInFeature : IServerFeature
 {
-    const int SerialOrder = 100, WrongDay = 1, CannotTake = 2;
+    const int Serial = (int)SignInOrder.Serial, WrongDay = 1, CannotTake = 2;
 
     public void Register(Server server) => server.On<c2gs_get_sign_in_award>(static (session, request) =>
     {
         int code = session.Refusal != 0 ? session.Refusal
-            : request.order > SerialOrder ? TakeSerial(session, request.order - SerialOrder) : Sign(session, request.order);
-        session.Send(code == 0 && request.order > SerialOrder
-            ? new gs2c_continue_sign_in_award { order = request.order - SerialOrder }
+            : request.order > Serial ? TakeSerial(session, request.order - Serial) : Sign(session, request.order);
+        session.Send(code == 0 && request.order > Serial
+            ? new gs2c_continue_sign_in_award { order = request.order - Serial }
             : new gs2c_get_sign_in_award { order = request.order, ret_code = code });
         if (code == 0)
             PrizeRules.Report(session, Activity_Type.DaySign);

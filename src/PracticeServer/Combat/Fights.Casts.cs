@@ -1,4 +1,5 @@
 using System.Numerics;
+using static Willowgate.Protocol.MainCharacterPkPattern;
 
 namespace Willowgate.PracticeServer;
 
@@ -13,7 +14,6 @@ sealed partial class Fights
     const int AttackSpeedId = (int)Attribute_Type.Attack_Speed, AttackSpeedShareId = (int)Attribute_Type.Attack_Speed_Share;
 
     /// The attack modes in which he strikes other players; in any other he strikes none.
-    const int TeamMode = 2, GuildMode = 3, AllMode = 4, RedNameMode = 5;
 
     /// The high bits of an id give the kind of unit; the lowest ids of that kind are the `trap` command's.
     long _lastTrapId = (12L << 47) + (1L << 32);
@@ -113,12 +113,14 @@ sealed partial class Fights
     static bool IsRival(Session session, PlayerEntity player)
     {
         var (progress, other) = (session.Of<Progress>(), player.Record);
-        return (other.camp == 0 || other.camp != progress[Property_Type.CampID]) && progress[Property_Type.PkState] switch
+        if (other.camp != 0 && other.camp == progress[Property_Type.CampID])
+            return false;
+        return (MainCharacterPkPattern)progress[Property_Type.PkState] switch
         {
-            TeamMode => session.Of<Teams>().Own?.Members.Contains(player.Id) != true,
-            GuildMode => session.Of<Role>().Guild is not { Length: > 0 } guild || other.leaguename != guild,
-            AllMode => true,
-            RedNameMode => Cells.Numbers(GlobalVariableDefManager.GetDataByID(1)?.m_pk ?? "") is [_, [var redName, ..], ..]
+            PkPattern_Team => session.Of<Teams>().Own?.Members.Contains(player.Id) != true,
+            PkPattern_Faction => session.Of<Role>().Guild is not { Length: > 0 } guild || other.leaguename != guild,
+            PkPattern_All => true,
+            PkPattern_GoodOrEvil => Cells.Numbers(GlobalVariableDefManager.GetDataByID(1)?.m_pk ?? "") is [_, [var redName, ..], ..]
                 && other.pk >= redName,
             _ => false,
         };

@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// The ways back for a fallen role, and the buff of the revive ring. The dead stay dead until they ask.
 sealed class RevivalFeature : IServerFeature
 {
-    const int ByRing = 1, ForGold = 3, InTheCity = 4, NoRing = 1, NoGold = 2;
+    const int NoRing = 1, NoGold = 2;
     const int RingPart = (int)EquipPart.FuHuoKing, RingCooldownSeconds = 300, OnTheSpotMapsRow = 4;
 
     /// The buff that the worn ring gives now; 0 = none.
@@ -41,11 +41,12 @@ sealed class RevivalFeature : IServerFeature
     static void Answer(Session session, c2gs_recover_life request)
     {
         var (progress, run) = (session.Of<Progress>(), session.Of<ActivityVisit>().Run);
+        var way = (Revival)request.recover_type;
         int[][] onTheSpot = Cells.Numbers(Map_conditonDefManager.GetDataByID(OnTheSpotMapsRow)?.m_function ?? "");
         bool isFallen = progress.Health <= 0;
-        bool wantsToStay = request.recover_type != InTheCity || onTheSpot.Any(entry => entry[0] == session.Of<RoleLocation>().Map);
+        bool wantsToStay = way != Revival.InTheCity || onTheSpot.Any(entry => entry[0] == session.Of<RoleLocation>().Map);
         bool stays = wantsToStay && run?.HasRevival != false;
-        int code = session.Refusal != 0 ? session.Refusal : isFallen && stays ? TakePrice(session, request.recover_type) : 0;
+        int code = session.Refusal != 0 ? session.Refusal : isFallen && stays ? TakePrice(session, way) : 0;
         bool rises = isFallen && code == 0;
         if (rises)
         {
@@ -66,11 +67,11 @@ sealed class RevivalFeature : IServerFeature
     }
 
     /// 0, or the code of what he lacks.
-    static int TakePrice(Session session, int type)
+    static int TakePrice(Session session, Revival type)
     {
-        if (type == ForGold)
+        if (type == Revival.ForGold)
             return session.TryPay(new Goods(Purse.Gold, GlobalVariableDefManager.GetDataByID(1)?.m_recoverLifeGold ?? 0)) ? 0 : NoGold;
-        if (type != ByRing)
+        if (type != Revival.ByRing)
             return 0;
         long now = session.Server.TimestampAt(session.Server.Uptime) / 1000;
         if (session.Of<Ring>().Buff == 0 || session.Of<PlayerValues>()[PlayerValue.RingReadyTime] > now)

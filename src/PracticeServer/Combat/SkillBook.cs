@@ -96,7 +96,7 @@ public sealed class SkillBook : RoleState
 /// Learning, raising and arranging skills.
 sealed class SkillsFeature : IServerFeature
 {
-    const int Refused = 1, Raised = 2, TornPage = 30001, SamplePages = 50;
+    const int TornPage = 30001, SamplePages = 50;
 
     public void Register(Server server)
     {
@@ -162,10 +162,13 @@ sealed class SkillsFeature : IServerFeature
             || row.m_level >= row.m_max_lv
             || SkillDefManager.GetDataByID(row.m_id + 1) is not { } next || session.Of<Progress>().Level < row.m_limit_level
             || !session.TryPay(row.m_level_up))
-            return new() { ret_code = Refused };
+            return new() { ret_code = (int)SkillResult.Refused };
         entry.Row = next;
         session.Did(DeedKind.Raised, next.m_id, detail: next.m_level);
-        session.SendSurely(new gs2c_level_up_skill { ret_code = Raised, old_skill_id = row.m_id, new_skill_id = next.m_id });
+        session.SendSurely(new gs2c_level_up_skill
+        {
+            ret_code = (int)SkillResult.Raised, old_skill_id = row.m_id, new_skill_id = next.m_id,
+        });
         return null;
     }
 

@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// Browsing, bidding, buying and selling in the auction house.
 sealed class AuctionFeature : IServerFeature
 {
-    const int PageSize = 10, OfSearch = 2, LowestFirst = 1, InHouse = 1, BidType = 1, Sold = 1, PriceRaised = 2, AmongOwn = 2, Minute = 60;
+    const int PageSize = 10, OfSearch = 2, LowestFirst = 1, Minute = 60;
     const string Gone = "该物品已不在拍卖行";
 
     public void Register(Server server)
@@ -16,7 +16,7 @@ sealed class AuctionFeature : IServerFeature
         server.On<c2gs_auction_down>(static (session, request) => session.UnlessRefused(() => TakeDown(session, request.id)));
         server.On<c2gs_auction_buy>(static (session, request) => session.UnlessRefused(() =>
             session.Of<AuctionBook>().Find(request.id) is not { IsOwn: false } listing ? Gone
-            : request.type == BidType ? Bid(session, listing, request.price) : BuyOut(session, listing, request.price)));
+            : request.type == (int)AuctionPurchase.Bid ? Bid(session, listing, request.price) : BuyOut(session, listing, request.price)));
         server.Every(Minute, () => Array.ForEach([.. server.Playing], EndDue));
         server.TimeChanged += EndDue;
         server.Entered += EndDue;
@@ -78,7 +78,8 @@ sealed class AuctionFeature : IServerFeature
             return "寄售数量已达上限";
         var lot = request.num == item.count ? item : Bag.NewItem(new(item.item_id, request.num));
         bag.SetCount(Bag.KindOf(item.item_id), item, item.count - request.num);
-        session.Send(new gs2c_auction_up { type = InHouse, auctions = book.Add(lot, request.price, request.buy_price).Wire });
+        var listing = book.Add(lot, request.price, request.buy_price);
+        session.Send(new gs2c_auction_up { type = (int)AuctionPlace.House, auctions = listing.Wire });
         return null;
     }
 
@@ -115,9 +116,15 @@ sealed class AuctionFeature : IServerFeature
             return "元宝不足";
         CountBid(session, listing);
         HandOver(session, listing);
-        session.Send(new gs2c_auction_buy { type = Sold, id = listing.Wire.id, auction_type = InHouse });
+        Report(session, listing, AuctionChange.Sold);
         return null;
     }
+
+    static void Report(Session session, Listing listing, AuctionChange change, AuctionPlace place = AuctionPlace.House) =>
+        session.Send(new gs2c_auction_buy
+        {
+            type = (int)change, id = listing.Wire.id, auction_type = (int)place, price = listing.Wire.price,
+        });
 
     /// The gold of a bid is spent when the item is his; until then it may come back.
     static void CountBid(Session session, Listing listing)
@@ -135,7 +142,7 @@ sealed class AuctionFeature : IServerFeature
     static void RaisePrice(Session session, Listing listing, int price)
     {
         listing.Wire.price = price;
-        session.Send(new gs2c_auction_buy { type = PriceRaised, id = listing.Wire.id, auction_type = InHouse, price = price });
+        Report(session, listing, AuctionChange.PriceRaised);
     }
 
     static void Outbid(Session session)
@@ -153,7 +160,7 @@ sealed class AuctionFeature : IServerFeature
         var listing = listings.FindLast(listing => listing.IsOwn) ?? throw new CommandException("the hero has no listing");
         listings.Remove(listing);
         session.Mail("寄售成功", "你寄售的物品已经售出，货款随信奉上。", new Goods(Purse.Gold, listing.Wire.total_price));
-        session.Send(new gs2c_auction_buy { type = Sold, id = listing.Wire.id, auction_type = InHouse });
+        Report(session, listing, AuctionChange.Sold);
     }
 
     static void Expire(Session session)
@@ -172,7 +179,7 @@ sealed class AuctionFeature : IServerFeature
             if (listing.IsOwn || listing.HeldGold > 0)
                 session.Mail(listing.IsOwn ? "寄售到期" : "竞拍成功", "拍卖已经结束，物品随信奉上。", listing.Item);
             CountBid(session, listing);
-            session.Send(new gs2c_auction_buy { type = Sold, id = listing.Wire.id, auction_type = AmongOwn });
+            Report(session, listing, AuctionChange.Sold, AuctionPlace.OwnListings);
         }
     }
 }

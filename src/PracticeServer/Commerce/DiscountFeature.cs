@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// The discount shop, which refreshes at each full hour, and the flash sale.
 sealed class DiscountFeature : IServerFeature
 {
-    const int Activity = 42, Offers = 8, RefreshType = 2, Ticket = 40000201, Hour = 3600, Bought = 1, FlashQuota = 50;
+    const int Activity = 42, Offers = 8, Ticket = 40000201, Hour = 3600, FlashQuota = 50;
 
     /// Rows of the mall, which the flash sale sells at half their price.
     static readonly int[] s_flashOffers = [90102, 90103, 90303, 90104];
@@ -29,14 +29,15 @@ sealed class DiscountFeature : IServerFeature
 
     static string? Show(Session session, int type)
     {
+        bool isRefresh = type == (int)DiscountRequest.Refresh;
         if (!session.Server.Activities.IsOpen(Activity))
             return "活动未开启";
-        if (type == RefreshType && !session.TryPay(new Goods(Ticket))
+        if (isRefresh && !session.TryPay(new Goods(Ticket))
             && !session.TryPay(new Goods(Purse.Gold, GlobalVariableDefManager.GetDataByID(1)!.m_refresh_shop)))
             return "元宝不足";
         var shelf = session.Of<Shelf>();
         int nextHour = (session.Server.NowSeconds / Hour + 1) * Hour;
-        if (type == RefreshType || shelf.RefreshTime != nextHour)
+        if (isRefresh || shelf.RefreshTime != nextHour)
             shelf.Offers = Draw(shelf.Random);
         shelf.RefreshTime = nextHour;
         var reply = new gs2c_discount_shop_op { type = type, refresh_time = nextHour };
@@ -63,11 +64,11 @@ sealed class DiscountFeature : IServerFeature
     static string? Buy(Session session, int index)
     {
         if (!session.Server.Activities.IsOpen(Activity)
-            || session.Of<Shelf>().Offers.ElementAtOrDefault(index - 1) is not { state: not Bought } offer)
+            || session.Of<Shelf>().Offers.ElementAtOrDefault(index - 1) is not { state: not (int)DiscountState.Bought } offer)
             return "此商品已不能购买";
         if (session.Trade(Purse.Silver, offer.new_price, new Goods(offer.item_data_id, offer.num, offer.binded)) is { } refusal)
             return refusal;
-        offer.state = Bought;
+        offer.state = (int)DiscountState.Bought;
         session.Send(new gs2c_discount_shop_buy { index = index });
         return null;
     }

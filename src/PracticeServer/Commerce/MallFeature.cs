@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// The catalogue of `ShopDef`, purchases from it, and the exchange of gold for silver.
 sealed class MallFeature : IServerFeature
 {
-    const int ExchangeShopId = -1, MostPieces = 99_999;
+    const int MostPieces = 99_999;
 
     /// Units of each limited entry that the role has bought today.
     sealed class Bought : Dictionary<int, int>;
@@ -14,7 +14,7 @@ sealed class MallFeature : IServerFeature
         server.TimeChanged += SendLimits;
         server.On<c2gs_get_shop_items>(static (session, _) => session.Send(Catalogue()));
         server.On<c2gs_shop_buy>(static (session, request) => session.UnlessRefused(() =>
-            request.shop_id == ExchangeShopId ? Exchange(session, request.num) : Buy(session, request.shop_id, request.num)));
+            request.shop_id == (int)MallShop.Exchange ? Exchange(session, request.num) : Buy(session, request.shop_id, request.num)));
     }
 
     static gs2c_get_shop_items Catalogue()

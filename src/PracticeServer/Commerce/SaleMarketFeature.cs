@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// The market for roles and currency, as far as a script panel needs it to be tried. Nothing is really sold.
 sealed class SaleMarketFeature : IServerFeature
 {
-    const int Sellers = 2, Offered = 1, TakenBack = 2, RoleSold = 4, Balance = 500, OwnOfferId = 100;
+    const int Sellers = 2, Balance = 500, OwnOfferId = 100;
 
     public void Register(Server server)
     {
@@ -11,7 +11,7 @@ sealed class SaleMarketFeature : IServerFeature
         server.On<c2gs_get_on_sell_role_detail>(static (session, _) => session.Send(new gs2c_salerole_info()));
         server.On<c2gs_role_or_price_sell>(static (session, request) => session.Send(new gs2c_addordelete_monney_items
         {
-            type = Offered,
+            type = (int)MoneySale.Offered,
             monneyitem = new()
             {
                 item_id = OwnOfferId, name = session.Of<Role>().Name, count = request.count, buy_price = request.price,
@@ -19,11 +19,11 @@ sealed class SaleMarketFeature : IServerFeature
             },
         }));
         server.On<c2gs_getback_role>(static (session, request) =>
-            session.Send(new gs2c_addordelete_monney_items { type = TakenBack, item_id = request.item_id }));
+            session.Send(new gs2c_addordelete_monney_items { type = (int)MoneySale.TakenBack, item_id = request.item_id }));
         server.Command("market", "the first role of the sale market is sold, and the hero's balance there is sent",
             static (Session session) =>
         {
-            session.Send(new gs2c_addordelete_sales_items { type = RoleSold, roleinfo = 1 });
+            session.Send(new gs2c_addordelete_sales_items { type = (int)RoleSale.Sold, roleinfo = 1 });
             session.Send(new gs2c_monney_update { count = Balance });
         });
     }

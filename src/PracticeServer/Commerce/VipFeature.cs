@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// VIP levels and their rewards, and the claims of first-recharge gifts and time cards.
 sealed class VipFeature : IServerFeature
 {
-    const int LevelRewardType = 1, MallValues = 9;
+    const int MallValues = 9;
     const string Tickets = "40000201,2", Scrolls = "90002,1;90003,1";
 
     public void Register(Server server)
@@ -72,7 +72,7 @@ sealed class VipFeature : IServerFeature
     static gs2c_get_vip_award? Claim(Session session, c2gs_get_vip_award request)
     {
         var values = session.Of<PlayerValues>();
-        var index = request.type == LevelRewardType ? PlayerValue.VipLevelRewards : PlayerValue.VipDailyRewards;
+        var index = request.type == (int)VipAwardKind.Level ? PlayerValue.VipLevelRewards : PlayerValue.VipDailyRewards;
         long bit = 1L << request.vip_level - 1;
         if (request.vip_level > LevelOf(session) || VipDefManager.GetDataByID(request.vip_level) is not { } row
             || (values[index] & bit) != 0)

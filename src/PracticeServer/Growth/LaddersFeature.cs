@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// Growth lines, rebirth, rank, refining and blessing.
 sealed class LaddersFeature : IServerFeature
 {
-    const int InnerPower = 26, FirstSoul = 35, LastSoul = 46, FirstRefine = 51, Souls = 4, AdoptRow = -1;
+    const int InnerPower = 26, FirstSoul = 35, LastSoul = 46, FirstRefine = 51, Souls = 4;
     const int TitledRank = 2, RankTitle = 1;
 
     GrowthRules _rules = null!;
@@ -164,7 +164,7 @@ sealed class LaddersFeature : IServerFeature
             return;
         }
         var refined = RefinedOf(session, soul);
-        if (id == AdoptRow && refined.replace_properitys.Count > 0)
+        if (id == (int)SoulRefining.Adopt && refined.replace_properitys.Count > 0)
         {
             refined.current_properitys.Clear();
             refined.current_properitys.AddRange(refined.replace_properitys);

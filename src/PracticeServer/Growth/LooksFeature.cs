@@ -3,8 +3,8 @@ namespace Willowgate.PracticeServer;
 /// Wings, mounts and worn looks.
 sealed class LooksFeature : IServerFeature
 {
-    const int WingType = 1, MountType = 2, FirstWings = 100, FirstMount = 1000;
-    const int ClothesPart = (int)EquipPart.Fashion, WeaponPart = (int)EquipPart.fashionWeapon, Suit = 3;
+    const int FirstWings = 100, FirstMount = 1000;
+    const int ClothesPart = (int)EquipPart.Fashion, WeaponPart = (int)EquipPart.fashionWeapon;
 
     sealed class WornSuit
     {
@@ -26,25 +26,25 @@ sealed class LooksFeature : IServerFeature
             session.Of<Role>().Wings = session.Of<GrowthState>().ShownWings;
         };
         server.OnNpcOperation(NpcOperation.ActivateWings, static (session, _) =>
-            Activate(session, WingType, FirstWings, Settings.m_chibang_open));
+            Activate(session, Chibang_Type.Wings, FirstWings, Settings.m_chibang_open));
         server.OnNpcOperation(NpcOperation.ActivateMount, static (session, _) =>
-            Activate(session, MountType, FirstMount, Settings.m_zuoqi_open));
+            Activate(session, Chibang_Type.Mount, FirstMount, Settings.m_zuoqi_open));
         server.OnNpcOperation(NpcOperation.TrainLook, static (session, content) =>
-            TrainLine(session, GrowthRules.Numbers(content).FirstOrDefault()));
-        server.OnNpcOperation(NpcOperation.ShowWings, static (session, content) => Show(session, WingType, content));
-        server.OnNpcOperation(NpcOperation.Ride, static (session, content) => Show(session, MountType, content));
+            TrainLine(session, (Chibang_Type)GrowthRules.Numbers(content).FirstOrDefault()));
+        server.OnNpcOperation(NpcOperation.ShowWings, static (session, content) => Show(session, Chibang_Type.Wings, content));
+        server.OnNpcOperation(NpcOperation.Ride, static (session, content) => Show(session, Chibang_Type.Mount, content));
         server.OwnParts[ClothesPart] = server.OwnParts[WeaponPart] = (WearLook, TakeOffLook);
         server.Command("wings", "the hero has and wears these wings; 0 takes them off", static (Session session, int id) =>
         {
-            if (id != 0 && ChibangDefManager.GetDataByID(id)?.m_type != WingType)
+            if (id != 0 && ChibangDefManager.GetDataByID(id)?.m_type != (int)Chibang_Type.Wings)
                 throw new CommandException($"there are no wings {id}; they begin with {FirstWings}");
-            Set(session, WingType, Math.Max(id, session.Of<GrowthState>().Wings), id);
+            Set(session, Chibang_Type.Wings, Math.Max(id, session.Of<GrowthState>().Wings), id);
         });
         server.Command("mount", "the hero owns this mount, and is on foot", static (Session session, int id) =>
         {
-            if (ChibangDefManager.GetDataByID(id)?.m_type != MountType)
+            if (ChibangDefManager.GetDataByID(id)?.m_type != (int)Chibang_Type.Mount)
                 throw new CommandException($"there is no mount {id}; they begin with {FirstMount}");
-            Set(session, MountType, id, 0);
+            Set(session, Chibang_Type.Mount, id, 0);
         });
     }
 
@@ -65,13 +65,15 @@ sealed class LooksFeature : IServerFeature
         int map = session.Of<RoleLocation>().Map;
         var barred = Cells.Numbers(Map_conditonDefManager.GetDataByID(MapsWithoutMounts)?.m_function ?? "");
         if (session.Of<GrowthState>() is { RiddenMount: > 0 } state && barred.Any(entry => entry[0] == map))
-            Set(session, MountType, state.Mount, 0);
+            Set(session, Chibang_Type.Mount, state.Mount, 0);
     }
 
-    static (int Owned, int Shown) LineOf(Session session, int type) =>
-        session.Of<GrowthState>() is var state && type == WingType ? (state.Wings, state.ShownWings) : (state.Mount, state.RiddenMount);
+    static (int Owned, int Shown) LineOf(Session session, Chibang_Type type) =>
+        session.Of<GrowthState>() is var state && type == Chibang_Type.Wings
+            ? (state.Wings, state.ShownWings)
+            : (state.Mount, state.RiddenMount);
 
-    static void Activate(Session session, int type, int firstRow, int level)
+    static void Activate(Session session, Chibang_Type type, int firstRow, int level)
     {
         if (LineOf(session, type).Owned > 0 || session.Of<Progress>().Level < level)
             session.AnswerNpc(NpcResult.Invalid);
@@ -80,39 +82,41 @@ sealed class LooksFeature : IServerFeature
     }
 
     /// Who shows his best grade goes on showing the best.
-    static void TrainLine(Session session, int type)
+    static void TrainLine(Session session, Chibang_Type type)
     {
         var (owned, shown) = LineOf(session, type);
-        if (ChibangDefManager.GetDataByID(owned) is not { } row || ChibangDefManager.GetDataByID(owned + 1)?.m_type != type)
+        if (ChibangDefManager.GetDataByID(owned) is not { } row || ChibangDefManager.GetDataByID(owned + 1)?.m_type != (int)type)
             session.AnswerNpc(NpcResult.Invalid);
         else if (GrowthRules.Pay(session, row.m_cost_item))
             Set(session, type, owned + 1, ChibangDefManager.GetDataByID(shown)?.m_grade == row.m_grade ? owned + 1 : shown);
     }
 
-    static void Show(Session session, int type, string content)
+    static void Show(Session session, Chibang_Type type, string content)
     {
         int owned = LineOf(session, type).Owned;
-        if (GrowthRules.Numbers(content) is [var id] && (id == 0 || (id <= owned && ChibangDefManager.GetDataByID(id)?.m_type == type)))
+        if (GrowthRules.Numbers(content) is [var id]
+            && (id == 0 || (id <= owned && ChibangDefManager.GetDataByID(id)?.m_type == (int)type)))
             Set(session, type, owned, id);
         else
             session.AnswerNpc(NpcResult.Invalid);
     }
 
-    static void Set(Session session, int type, int owned, int shown)
+    static void Set(Session session, Chibang_Type type, int owned, int shown)
     {
         var state = session.Of<GrowthState>();
         bool hasRisen = owned > LineOf(session, type).Owned;
-        if (type == WingType)
+        if (type == Chibang_Type.Wings)
             (state.Wings, state.ShownWings) = (owned, shown);
         else
             (state.Mount, state.RiddenMount) = (owned, shown);
         if (hasRisen)
         {
             GrowthState.Recount(session);
-            session.Did(DeedKind.Raised, (int)(type == WingType ? GrowthDeed.Wings : GrowthDeed.Mount), detail: owned % FirstWings + 1);
+            var line = type == Chibang_Type.Wings ? GrowthDeed.Wings : GrowthDeed.Mount;
+            session.Did(DeedKind.Raised, (int)line, detail: owned % FirstWings + 1);
         }
-        session.SendSurely(new gs2c_wing_train { type = type, wing = owned, value = shown });
-        if (type == MountType)
+        session.SendSurely(new gs2c_wing_train { type = (int)type, wing = owned, value = shown });
+        if (type == Chibang_Type.Mount)
             session.Of<Progress>().Set(Property_Type.Speed, MovementFeature.SetMount(session, shown));
     }
 
@@ -127,10 +131,10 @@ sealed class LooksFeature : IServerFeature
             return;
         }
         // A suit goes as a whole.
-        if (session.Of<WornSuit>().IsWorn && row.m_type != Suit)
+        if (session.Of<WornSuit>().IsWorn && row.m_type != (int)Fashion_Type.Suit)
             session.Of<WornItems>().TakeOff(item.m_equipment == ClothesPart ? WeaponPart : ClothesPart);
-        session.Of<WornSuit>().IsWorn = row.m_type == Suit;
-        foreach (int piece in row.m_type == Suit ? [item.m_param2, item.m_param3] : (int[])[look])
+        session.Of<WornSuit>().IsWorn = row.m_type == (int)Fashion_Type.Suit;
+        foreach (int piece in row.m_type == (int)Fashion_Type.Suit ? [item.m_param2, item.m_param3] : (int[])[look])
             session.Of<WornItems>().Wear(Bag.NewItem(new(piece)));
     }
 

@@ -3,7 +3,6 @@ namespace Willowgate.PracticeServer;
 /// Owning and wearing titles.
 public sealed class TitlesFeature : IServerFeature
 {
-    const int Wearable = 1;
 
     /// False when the role has the title already.
     public static bool Grant(Session session, int title)
@@ -41,7 +40,8 @@ public sealed class TitlesFeature : IServerFeature
     {
         var state = session.Of<GrowthState>();
         if (request.title_id == 0
-            || (state.Titles.Contains(request.title_id) && TitleDefManager.GetDataByID(request.title_id)?.m_type == Wearable))
+            || (state.Titles.Contains(request.title_id)
+                && TitleDefManager.GetDataByID(request.title_id)?.m_type == (int)Title_Type.Wearable))
             session.Of<Progress>().Set(Property_Type.TitleId, state.WornTitle = request.title_id);
         else
             session.Tip("无法佩戴这个称号");

@@ -6,8 +6,7 @@ sealed class CastleWarFeature : IServerFeature
     enum Order { Holder, Award }
 
     const int ApplyUntilHour = 19, BeginHour = 20, EndHour = 21;
-    const int HoldingSide = 1, LosingSide = 2, NoSide = 3, Claimable = 1, Claimed = 2, TooLate = 1, NoOfficer = 5, AwardCoins = 50_000;
-    const int HolderAward = 1, WinnerAward = 2, LoserAward = 3, DailyAward = 4;
+    const int AwardCoins = 50_000;
 
     /// It pays for the first war.
     const int PrizeActivity = 60;
@@ -15,8 +14,8 @@ sealed class CastleWarFeature : IServerFeature
     /// Of the donations, the holder's side gets so much and the others the rest, each shared by those in the ring.
     const int WinnersPercent = 70, FightersOfSide = 7;
 
-    /// A role's awards: the state of each type.
-    sealed class Awards : Dictionary<int, int>;
+    /// A role's awards. Those that it has not earned are missing.
+    sealed class Awards : Dictionary<CastleAward, CastleAwardState>;
 
     /// What each guild has put up with its applications.
     readonly Dictionary<Guild, int> _applicants = [];
@@ -49,9 +48,9 @@ sealed class CastleWarFeature : IServerFeature
             SendHolder(session);
             return;
         }
-        int type = int.TryParse(value, out int number) ? number : 0;
-        CommandException.ThrowIfOutside(type, HolderAward, DailyAward);
-        session.Of<Awards>()[type] = Claimable;
+        int award = int.TryParse(value, out int number) ? number : 0;
+        CommandException.ThrowIfOutside(award, (int)CastleAward.Holder, (int)CastleAward.Daily);
+        session.Of<Awards>()[(CastleAward)award] = CastleAwardState.Claimable;
         session.Send(State(session));
     }
 
@@ -94,10 +93,10 @@ sealed class CastleWarFeature : IServerFeature
         var holder = server.Shared<Guilds>().Find(_holder);
         var state = new gs2c_castle_war_host
         {
-            self_position = guild is null ? NoSide : guild == holder ? HoldingSide : LosingSide,
+            self_position = (int)(guild is null ? CastleSide.None : guild == holder ? CastleSide.Holder : CastleSide.Loser),
             host_league_name = _holder, host_player_name = holder?.Leader.Name ?? "", war_round = server.Day,
-            host_player_award = awards.GetValueOrDefault(HolderAward), winer_award = awards.GetValueOrDefault(WinnerAward),
-            loser_award = awards.GetValueOrDefault(LoserAward), host_league_daily_award = awards.GetValueOrDefault(DailyAward),
+            host_player_award = StateOf(CastleAward.Holder), winer_award = StateOf(CastleAward.Winner),
+            loser_award = StateOf(CastleAward.Loser), host_league_daily_award = StateOf(CastleAward.Daily),
             activity_state = server.LocalTime.Hour == BeginHour ? 1 : 0,
             apply_state = guild is not null && _applicants.ContainsKey(guild) ? 1 : 0, end_apply_time = At(ApplyUntilHour),
             castle_begin_time = At(BeginHour), castle_end_time = At(EndHour),
@@ -107,15 +106,16 @@ sealed class CastleWarFeature : IServerFeature
             .Select(member => new winer_player { name = member.Name, career = member.Career }));
         return state;
 
+        int StateOf(CastleAward award) => (int)awards.GetValueOrDefault(award);
         int At(int hour) => Server.UnixSeconds(server.LocalTime.Date.AddHours(hour));
     }
 
     gs2c_apply_castle_war Apply(Session session, c2gs_apply_castle_war request)
     {
         if (session.Of<Membership>() is not { Guild: { } guild, Rank: not GuildRank.Member })
-            return new() { ret_code = NoOfficer };
+            return new() { ret_code = (int)CastleApplication.NoOfficer };
         if (session.Server.LocalTime.Hour >= ApplyUntilHour)
-            return new() { ret_code = TooLate };
+            return new() { ret_code = (int)CastleApplication.TooLate };
         return new() { num = _applicants[guild] = _applicants.GetValueOrDefault(guild) + Math.Max(request.num, 0) };
     }
 
@@ -133,9 +133,10 @@ sealed class CastleWarFeature : IServerFeature
 
     static gs2c_get_castle_war_award Claim(Session session, c2gs_get_castle_war_award request)
     {
-        bool isGiven = session.Of<Awards>().GetValueOrDefault(request.type) == Claimable && session.Give(new Goods(Purse.Coin, AwardCoins));
+        var (awards, award) = (session.Of<Awards>(), (CastleAward)request.type);
+        bool isGiven = awards.GetValueOrDefault(award) == CastleAwardState.Claimable && session.Give(new Goods(Purse.Coin, AwardCoins));
         if (isGiven)
-            session.Of<Awards>()[request.type] = Claimed;
+            awards[award] = CastleAwardState.Claimed;
         return new() { type = request.type, ret_code = isGiven ? 0 : 1 };
     }
 }

@@ -19,7 +19,7 @@ sealed class GuildBosses
 /// Opening a guild boss, the way into its cave, and the damage done to it.
 sealed class GuildBossesFeature : IServerFeature
 {
-    const int FundUnchanged = -1, FightSeconds = 30 * 60, FirstMonster = 70000, CellsAhead = 8;
+    const int FightSeconds = 30 * 60, FirstMonster = 70000, CellsAhead = 8;
     const double ReportSeconds = 0.5;
 
     public void Register(Server server)
@@ -66,7 +66,7 @@ sealed class GuildBossesFeature : IServerFeature
         guild.Bosses.Monster?.Health = 0;
         guild.Bosses.Monster = null;
         guild.Bosses.States[id] = GuildBosses.Killed;
-        guild.Send(new gs2c_copy_league { copy = new() { id = id, state = GuildBosses.Killed }, fund = FundUnchanged });
+        guild.Send(new gs2c_copy_league { copy = new() { id = id, state = GuildBosses.Killed }, fund = (int)GuildFund.Unchanged });
     }
 
     static IMessage States(Session session, Guild guild)

@@ -53,7 +53,7 @@ sealed class GuildCommands : IServerFeature
             ? GuildMember.Of(neighbour)
             : server.Shared<Guilds>().MakeUp(ApplicantLevel, name));
         foreach (var officer in guild.Members.Where(member => member.Rank != GuildRank.Member))
-            officer.Played?.Push(new gs2c_apply_league { league_id = GuildsFeature.NewApplication });
+            officer.Played?.Push(new gs2c_apply_league { league_id = (long)GuildApplication.New });
     }
 
     static void Remove(Server server, Guild guild, Operation operation, GuildMember member)

@@ -6,7 +6,6 @@ sealed class GuildsFeature : IServerFeature
     public enum Operation { Appoint = 1, Expel, Leave, Dismiss, Dissolve }
 
     /// In `league_id` of an application or its reply.
-    public const long ToAll = -1, NewApplication = -1, AppliedToAll = -2;
 
     const int PageSize = 10, Recommended = 2, ByName = 3, LongestName = 6, LongestAnnouncement = 200;
     const int Accept = 1, AcceptAll = 2, Refuse = 3, RefuseAll = 4;
@@ -64,7 +63,7 @@ sealed class GuildsFeature : IServerFeature
             server.Neighbours.ShowGuild(neighbour);
         PushRecords(guild);
         if (operation == Operation.Appoint && guild.Applicants.Count > 0)
-            member.Played?.Push(new gs2c_apply_league { league_id = NewApplication });
+            member.Played?.Push(new gs2c_apply_league { league_id = (long)GuildApplication.New });
     }
 
     public static string? HandOver(Guild guild, long to)
@@ -129,15 +128,15 @@ sealed class GuildsFeature : IServerFeature
     {
         var membership = session.Of<Membership>();
         int level = session.Of<Role>().Level;
-        Guild[] asked =
-            [.. session.Server.Shared<Guilds>().ByPower.Where(guild => request.league_id == ToAll || guild.Id == request.league_id)];
+        bool isToAll = request.league_id == (long)GuildApplication.ToAll;
+        Guild[] asked = [.. session.Server.Shared<Guilds>().ByPower.Where(guild => isToAll || guild.Id == request.league_id)];
         if (membership.Guild is not null || !asked.Any(guild => guild.Admits(level)))
         {
             session.Tip(membership.Guild is not null ? "你已经有帮会了" : asked is [{ IsFull: true }] ? "该帮会人数已满" : "你还不符合入会条件");
             return;
         }
         membership.Applied.UnionWith(asked.Select(guild => guild.Id));
-        session.Send(new gs2c_apply_league { league_id = request.league_id == ToAll ? AppliedToAll : request.league_id });
+        session.Send(new gs2c_apply_league { league_id = isToAll ? (long)GuildApplication.SentToAll : request.league_id });
         session.Server.Neighbours.Ask(session, (later, agrees) =>
         {
             if (!agrees)

@@ -9,7 +9,7 @@ public sealed partial class Bag : RoleState
     /// Slots from here on, in the material bag, are the quick-use bar.
     public const int FirstQuickSlot = 147;
 
-    const int EquipmentType = 3, CountChange = 1, QuietMaterials = 9, QuietEquipment = 10;
+    const int EquipmentType = 3;
 
     static long s_instanceIds = 7_000_000;
 
@@ -85,8 +85,8 @@ public sealed partial class Bag : RoleState
         _slots[kind][slot] = item;
         int type = (kind, isQuiet) switch
         {
-            (BagKind.Materials, true) => QuietMaterials,
-            (BagKind.Equipment, true) => QuietEquipment,
+            (BagKind.Materials, true) => (int)QuietGain.Materials,
+            (BagKind.Equipment, true) => (int)QuietGain.Equipment,
             _ => (int)kind,
         };
         Send(new gs2c_bag_add_item { add_item = item, type = type });
@@ -105,7 +105,7 @@ public sealed partial class Bag : RoleState
         Send(new gs2c_item_change
         {
             temp = (int)kind, index = item.index,
-            changes = { new change_value { type = CountChange, value = count } }
+            changes = { new change_value { type = (int)ItemChange.Count, value = count } }
         });
         RaiseCountChanged(kind, item);
     }

@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// Putting equipment on and taking it off.
 sealed class EquipmentFeature : IServerFeature
 {
-    const int Inlaid = 1, StrangerCoat = 10199, StrangerWeapon = 10212, OtherCoat = 10117, OtherWeapon = 10213;
+    const int StrangerCoat = 10199, StrangerWeapon = 10212, OtherCoat = 10117, OtherWeapon = 10213;
 
     public void Register(Server server)
     {
@@ -78,7 +78,7 @@ sealed class EquipmentFeature : IServerFeature
         weapon.bind = 1;
         session.Send(new gs2c_equip_streng { result = 1, equipOnlyId = weapon.id });
         session.Send(new gs2c_stone_hole { equip_id = weapon.id });
-        session.Send(new gs2c_stone_inlay { equip_id = weapon.id, op_type = Inlaid, bind = weapon.bind });
+        session.Send(new gs2c_stone_inlay { equip_id = weapon.id, op_type = (int)InlayChange.Inlaid, bind = weapon.bind });
     }
 
     static void DressStranger(Server server)

@@ -121,10 +121,6 @@ sealed class ForgeFeature : IServerFeature
             session.AnswerNpc(NpcResult.SynthesisFailed, id, times);
     }
 
-    static bool HasLevelFor(Session session, SynthesisDef recipe)
-    {
-        const int LevelCondition = 23;
-        return Cells.Numbers(recipe.m_condition, least: 2)
-            .All(entry => entry[0] != LevelCondition || session.Of<Progress>().Level >= entry[1]);
-    }
+    static bool HasLevelFor(Session session, SynthesisDef recipe) => Cells.Numbers(recipe.m_condition, least: 2)
+        .All(entry => entry[0] != (int)Condition_Type.Level || session.Of<Progress>().Level >= entry[1]);
 }

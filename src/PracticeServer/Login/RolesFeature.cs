@@ -4,12 +4,12 @@ namespace Willowgate.PracticeServer;
 sealed class RolesFeature : IServerFeature
 {
     const int MaxRoles = 4, TooMany = 1, BadName = 2, NameTaken = 3, Leader = 8, NotFound = 1;
-    const int BadToken = 4, ServerFull = 7, FullServer = 4, WrongKey = 1, NoKey = -1, LoggedInElsewhere = 1;
+    const int BadToken = 4, ServerFull = 7, FullServer = 4, WrongKey = 1, LoggedInElsewhere = 1;
 
     /// A role whose connection is lost keeps its place, its activity and its beast for so long.
     const double KeySeconds = 300;
 
-    const int FirstMap = 1001, FirstColumn = 50, FirstRow = 50, RunSpeed = 400, PeaceMode = 1;
+    const int FirstMap = 1001, FirstColumn = 50, FirstRow = 50, RunSpeed = 400;
 
     /// The account that has logged in on this connection, and its server.
     sealed class GameLogin
@@ -107,7 +107,7 @@ sealed class RolesFeature : IServerFeature
     {
         if (session.Role == 0)
             return;
-        session.Of<Role>().Key = NoKey;
+        session.Of<Role>().Key = (long)ReconnectKey.None;
         _server.RaiseLeft(session);
         GoOffline(session);
     }
@@ -213,7 +213,7 @@ sealed class RolesFeature : IServerFeature
         var property = new gs2c_player_property
         {
             player_id = role.Id, name = role.Name, career = role.Career, sex = role.Sex, league_name = "", speed = RunSpeed,
-            pk_state = PeaceMode, level = progress.Level, exp = progress.Experience,
+            pk_state = (int)MainCharacterPkPattern.PkPattern_Peace, level = progress.Level, exp = progress.Experience,
         };
         _server.RaiseEntering(session, property);
         // Read last: a new role has just got its first equipment.
@@ -259,7 +259,8 @@ sealed class RolesFeature : IServerFeature
     void Resume(Session session, c2gs_reconnect request)
     {
         var role = Accounts.RoleOf(request.player_id);
-        int code = session.Refusal != 0 ? session.Refusal : role is null || role.Key != request.key || request.key == NoKey ? WrongKey : 0;
+        bool isKeyRight = role is not null && role.Key == request.key && request.key != (long)ReconnectKey.None;
+        int code = session.Refusal != 0 ? session.Refusal : isKeyRight ? 0 : WrongKey;
         if (code == 0)
         {
             (LoginOf(session).Account, LoginOf(session).Server) = (Accounts.Find(role!.Owner), session.Identity!.ServerId);

@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// What the main screen and the settings ask for: PK mode, thresholds, a monster's owner, a summon, and the gifts of NPCs.
 sealed class MainScreenFeature : IServerFeature
 {
-    const int GuildMode = 3, ThresholdCount = 6, GiftCoins = 1000, SampleStack = 20;
+    const int ThresholdCount = 6, GiftCoins = 1000, SampleStack = 20;
     const int RandomStone = 51, TownStone = 10002;
 
     sealed class State
@@ -83,7 +83,7 @@ sealed class MainScreenFeature : IServerFeature
         var map = MapDefManager.GetDataByID(session.Of<RoleLocation>().Map)?.Kind;
         if (request.pk_state is < 1 or > 5 || map is Map_Type.Feast or Map_Type.SandCityWar or Map_Type.TeamTower)
             session.Tip("当前地图不能切换该模式");
-        else if (request.pk_state == GuildMode && session.Of<Role>().Guild.Length == 0)
+        else if (request.pk_state == (int)MainCharacterPkPattern.PkPattern_Faction && session.Of<Role>().Guild.Length == 0)
             session.Tip("你还没有加入帮会");
         else
             session.Of<Progress>().Set(Property_Type.PkState, request.pk_state);

@@ -8,8 +8,6 @@ public sealed class Travel : RoleState
 {
     public const int Town = 1001;
 
-    const int Accepted = 1;
-
     /// Whoever has not arrived by then has missed the announcement. The client waits for an answer no longer than `PatienceSeconds`.
     const double LongestSeconds = 20, PatienceSeconds = 5;
 
@@ -156,6 +154,7 @@ public sealed class Travel : RoleState
 
     static IMessage AnnouncementOf(Trip trip)
     {
+        const int Accepted = (int)JourneyResult.Accepted;
         int x = Ground.Wire(trip.At.X), y = Ground.Wire(trip.At.Z);
         return trip.Kind switch
         {

@@ -2,7 +2,7 @@ namespace Willowgate.PracticeServer;
 
 sealed class ChatFeature : IServerFeature
 {
-    const int LongestText = 600, StampLength = 10, Voice = 1, PartnerAway = -1, NeverLinked = 1, NoHornText = 760012, ChatterSeconds = 20;
+    const int LongestText = 600, StampLength = 10, NeverLinked = 1, NoHornText = 760012, ChatterSeconds = 20;
     const int SystemChannel = 4;
     const string Welcome = "欢迎来到青柳镇！点击这里聊天。";
 
@@ -123,7 +123,8 @@ sealed class ChatFeature : IServerFeature
         {
             session.Send(new gs2c_chat_private_to_sender
             {
-                ret_code = session.Refusal != 0 ? session.Refusal : PartnerAway, recver_name = request.recver_name, msg = "",
+                ret_code = session.Refusal != 0 ? session.Refusal : (int)PrivateChatResult.PartnerAway,
+                recver_name = request.recver_name, msg = "",
             });
             return;
         }
@@ -134,9 +135,9 @@ sealed class ChatFeature : IServerFeature
             recver_id = partner.Id, recver_name = partner.Name, level = partner.Level, career = partner.Career, vip = partner.Vip,
             sex = partner.Sex, msg = request.msg, voice = request.voice, pos_x = Ground.Wire(cell.X), pos_y = Ground.Wire(cell.Z),
         });
-        string? echo = request.voice == Voice ? session.Server.Shared<VoiceFiles>().CopyOf(request.msg) : null;
+        string? echo = request.voice == (int)ChatKind.Voice ? session.Server.Shared<VoiceFiles>().CopyOf(request.msg) : null;
         session.Server.Neighbours.Ask(session, (asker, _) =>
-            WhisperFrom(asker, partner, echo ?? s_answers[_answers++ % s_answers.Length], echo is null ? 0 : Voice));
+            WhisperFrom(asker, partner, echo ?? s_answers[_answers++ % s_answers.Length], echo is null ? 0 : (int)ChatKind.Voice));
     }
 
     void KeepLinked(Session session, long id)
@@ -167,7 +168,6 @@ sealed class ChatFeature : IServerFeature
     /// A code gets sample arguments.
     static void Announce(Session session, int type, string[] text)
     {
-        const int KillText = 901214, DropText = 901201;
         var message = new gs2c_chat_system { display_type = type };
         var (first, second) = (session.Server.Neighbours[1], session.Server.Neighbours[3]);
         if (text is [var word] && int.TryParse(word, out int code))
@@ -175,8 +175,8 @@ sealed class ChatFeature : IServerFeature
         message.args.AddRange((message.code == 0 ? null : System_stringDefManager.GetDataByID(message.code)?.m_languageID) switch
         {
             null => [Text(string.Join(' ', text))],
-            KillText => [Text(first.Name), Text(second.Name), Text("沙场"), Text(""), Text($"{first.Id};{second.Id}")],
-            DropText =>
+            (int)SystemText.Kill => [Text(first.Name), Text(second.Name), Text("沙场"), Text(""), Text($"{first.Id};{second.Id}")],
+            (int)SystemText.Drop =>
                 [Text(first.Name), Text("荒骨原"), Text("(42,37)"), new() { language_id = 30001 }, new() { language_id = Flight.Shoe },
                     Text($"{first.Id}")],
             _ => [Text(first.Name), Text("10")],

@@ -2,9 +2,7 @@ namespace Willowgate.PracticeServer;
 
 sealed class FriendsFeature : IServerFeature
 {
-    const int Unknown = -1, Himself = -2, AlreadyFriends = -3, OwnListFull = -4, OtherListFull = -5, RefusesRequests = -6, Offline = -7,
-        NotListed = 1;
-    const int Capacity = 20, Ban = 1, ListBans = 3;
+    const int NotListed = 1, Capacity = 20, Ban = 1, ListBans = 3;
 
     /// One neighbour has no room for friends, and one wants none.
     const int PopularNeighbour = 1, SolitaryNeighbour = 11;
@@ -21,11 +19,11 @@ sealed class FriendsFeature : IServerFeature
             });
         server.Reply<c2gs_friend_list, gs2c_friend_list>(static (session, _) => ListOf(session.Of<Contacts>()));
         server.Reply<c2gs_add_friend, gs2c_add_friend>(static (session, request) =>
-            new() { player_id = request.player_id, ret_code = Ask(session, (id, _) => id == request.player_id) });
+            new() { player_id = request.player_id, ret_code = (int)Ask(session, (id, _) => id == request.player_id) });
         server.Reply<c2gs_add_friend_by_name, gs2c_add_friend_by_name>(static (session, request) =>
-            new() { name = request.name, ret_code = Ask(session, (_, name) => name == request.name) });
+            new() { name = request.name, ret_code = (int)Ask(session, (_, name) => name == request.name) });
         server.Reply<c2gs_respond_add_friend, gs2c_respond_add_friend>(static (session, request) =>
-            new() { player_id = request.player_id, ret_code = Respond(session, request) });
+            new() { player_id = request.player_id, ret_code = (int)Respond(session, request) });
         server.Reply<c2gs_del_friend, gs2c_del_friend>(static (session, request) =>
             new() { player_id = request.player_id, ret_code = Remove(session.Of<Contacts>().Friends, request.player_id) });
         server.Reply<c2gs_del_army, gs2c_del_army>(static (session, request) =>
@@ -67,18 +65,18 @@ sealed class FriendsFeature : IServerFeature
     }
 
     /// `isMeant` gets a player's id and name.
-    static int Ask(Session session, Func<long, string, bool> isMeant)
+    static FriendResult Ask(Session session, Func<long, string, bool> isMeant)
     {
         var contacts = session.Of<Contacts>();
         var other = session.Server.Neighbours.FirstOrDefault(neighbour => isMeant(neighbour.Id, neighbour.Name));
-        int code = isMeant(session.Role, session.Of<Role>().Name) ? Himself
-            : other is null ? IsListed(session.Server, isMeant) ? Offline : Unknown
-            : contacts.Friends.Contains(other) ? AlreadyFriends
-            : contacts.Friends.Count >= Capacity ? OwnListFull
-            : other.Index == PopularNeighbour ? OtherListFull
-            : other.Index == SolitaryNeighbour ? RefusesRequests
-            : contacts.IsOnline(other) ? 0 : Offline;
-        if (code == 0)
+        var code = isMeant(session.Role, session.Of<Role>().Name) ? FriendResult.Himself
+            : other is null ? IsListed(session.Server, isMeant) ? FriendResult.Offline : FriendResult.Unknown
+            : contacts.Friends.Contains(other) ? FriendResult.AlreadyFriends
+            : contacts.Friends.Count >= Capacity ? FriendResult.OwnListFull
+            : other.Index == PopularNeighbour ? FriendResult.OtherListFull
+            : other.Index == SolitaryNeighbour ? FriendResult.RefusesRequests
+            : contacts.IsOnline(other) ? FriendResult.Done : FriendResult.Offline;
+        if (code == FriendResult.Done)
             session.Server.Neighbours.Ask(session, (asker, agrees) =>
             {
                 // Others may have agreed meanwhile.
@@ -95,20 +93,20 @@ sealed class FriendsFeature : IServerFeature
         server.Shared<Boards>().Players.Any(player => isMeant(player.Id, player.Name))
         || server.Shared<Guilds>().ByPower.SelectMany(guild => guild.Members).Any(member => isMeant(member.Id, member.Name));
 
-    static int Respond(Session session, c2gs_respond_add_friend request)
+    static FriendResult Respond(Session session, c2gs_respond_add_friend request)
     {
         var contacts = session.Of<Contacts>();
         if (contacts.Requests.Find(asker => asker.Id == request.player_id) is not { } other)
-            return Unknown;
+            return FriendResult.Unknown;
         if (request.respond == 1 && contacts.Friends.Count >= Capacity)
-            return OwnListFull;
+            return FriendResult.OwnListFull;
         contacts.Requests.Remove(other);
         if (request.respond == 1 && !contacts.Friends.Contains(other))
         {
             contacts.Friends.Add(other);
             session.After(0, later => later.Send(new gs2c_friend_add { friend = contacts.FriendInfo(other) }));
         }
-        return 0;
+        return FriendResult.Done;
     }
 
     static void Befriend(Session session, Neighbour other)

@@ -72,7 +72,7 @@ public sealed partial class Session
 
 sealed class MailFeature : IServerFeature
 {
-    const int Open = 1, Deleted = 4, DeleteRefused = 5;
+    const int Open = 1;
     const int Minute = 60, Hour = 60 * Minute;
 
     public void Register(Server server)
@@ -80,7 +80,7 @@ sealed class MailFeature : IServerFeature
         server.Furnishing += Furnish;
         server.Reply<c2gs_init_need, gs2c_all_mails>(AllMails);
         server.Reply<c2gs_mail_op, gs2c_mail_op>(OpenOrDelete, refuse: static (request, _) =>
-            new() { op_type = DeleteRefused, mail_id = request.mail_id });
+            new() { op_type = (int)MailResult.DeleteRefused, mail_id = request.mail_id });
         server.On<c2gs_get_mail_items>(TakeItems);
         server.Command("mail", "the hero gets mails, every second one with coins", Post);
     }
@@ -103,9 +103,9 @@ sealed class MailFeature : IServerFeature
             return new() { op_type = mail.read_state, mail_id = mail.id };
         }
         if (mail is null || Mailbox.HasWaitingItems(mail))
-            return new() { op_type = DeleteRefused, mail_id = request.mail_id };
+            return new() { op_type = (int)MailResult.DeleteRefused, mail_id = request.mail_id };
         box.Remove(mail);
-        return new() { op_type = Deleted, mail_id = mail.id };
+        return new() { op_type = (int)MailResult.Deleted, mail_id = mail.id };
     }
 
     static void TakeItems(Session session, c2gs_get_mail_items request)

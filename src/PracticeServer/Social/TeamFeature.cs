@@ -2,7 +2,7 @@ namespace Willowgate.PracticeServer;
 
 sealed class TeamFeature : IServerFeature
 {
-    const int NotPossible = 1, TeamsOfMap = 0, MaxHealthProperty = 16;
+    const int NotPossible = 1, MaxHealthProperty = 16;
 
     enum Event { Invite, Apply, Hurt, Quit, Expel }
 
@@ -55,7 +55,7 @@ sealed class TeamFeature : IServerFeature
             return new() { team_id = request.team_id, ret_code = isMember ? 0 : NotPossible };
         });
         server.On<c2gs_team_kick_out_member>(static (session, request) =>
-            AsLeader(session, request.member_id, _ => Remove(session, request.member_id, Teams.Expelled)));
+            AsLeader(session, request.member_id, _ => Remove(session, request.member_id, TeamExit.Expelled)));
         server.On<c2gs_assignment_leader>(static (session, request) =>
             AsLeader(session, request.player_id, party => session.Of<Teams>().HandOver(party, request.player_id)));
         server.On<c2gs_dissolve_team>(static (session, _) => AsLeader(session, session.Role, party =>
@@ -74,7 +74,7 @@ sealed class TeamFeature : IServerFeature
             var teams = session.Of<Teams>();
             var reply = new gs2c_team_info_list();
             reply.team_info_list.AddRange(teams.All
-                .Where(party => request.type == TeamsOfMap
+                .Where(party => request.type == (int)TeamList.OfMap
                     ? request.map_data_id == Travel.Town || party == teams.Own
                     : party == teams.Of(request.player_id))
                 .Select(teams.Describe));
@@ -137,9 +137,9 @@ sealed class TeamFeature : IServerFeature
             act(party);
     }
 
-    static void Remove(Session session, long member, int reason)
+    static void Remove(Session session, long member, TeamExit reason)
     {
-        session.Send(new gs2c_remove_team_member { member_id = member, reason = reason });
+        session.Send(new gs2c_remove_team_member { member_id = member, reason = (int)reason });
         session.Of<Teams>().Remove(member);
     }
 
@@ -176,7 +176,7 @@ sealed class TeamFeature : IServerFeature
             throw new CommandException(teams.Own is null ? "the role has no team" : "the role has a team already");
         if (what == Event.Expel)
         {
-            Remove(session, session.Role, Teams.Expelled);
+            Remove(session, session.Role, TeamExit.Expelled);
             return;
         }
         var other = session.NeighbourNamed(name);
@@ -185,7 +185,7 @@ sealed class TeamFeature : IServerFeature
         else if (teams.Of(other.Id) != teams.Own)
             throw new CommandException($"{name} is not in the role's team");
         else if (what == Event.Quit)
-            Remove(session, other.Id, Teams.Left);
+            Remove(session, other.Id, TeamExit.Left);
         else
             Sync(session, other.Id, (int)Property_Type.Hp, teams.Health[other.Id] = teams.Describe(other.Id).hp * 3 / 5);
     }

@@ -13,8 +13,6 @@ public sealed class Party(long id, long leader)
 /// The teams that one role meets: its own, and those of the neighbours.
 public sealed class Teams : RoleState
 {
-    public const int Left = 0, Expelled = 2;
-
     static readonly int[][] s_neighbourTeams = [[1, 4, 13], [9, 11], [3, 5, 7, 10]];
 
     long _lastId = 5000;

@@ -28,7 +28,7 @@ public sealed class VoiceFiles
 sealed class VoiceFeature : IServerFeature
 {
     const string GameId = "100000001";
-    const int Rate = 16_000, PacketSamples = Rate / 50, LargestPacket = 400, LargestFile = 64 << 10, TuneSeconds = 2, VoiceMessage = 1;
+    const int Rate = 16_000, PacketSamples = Rate / 50, LargestPacket = 400, LargestFile = 64 << 10, TuneSeconds = 2;
     const double EchoSeconds = 0.5;
 
     static readonly HttpReply s_forbidden = new(403, []), s_unavailable = new(503, []);
@@ -114,7 +114,7 @@ sealed class VoiceFeature : IServerFeature
             _isOff = name == "off";
         else
             ChatFeature.WhisperFrom(session, session.NeighbourNamed(name),
-                $"{Files.Add(Tune(), string.Join(' ', text))},tune.data,{TuneSeconds}", VoiceMessage);
+                $"{Files.Add(Tune(), string.Join(' ', text))},tune.data,{TuneSeconds}", (int)ChatKind.Voice);
     }
 
     /// Five rising notes, as packets behind their lengths.

@@ -144,13 +144,13 @@ public sealed class CatalogueTests : InHall
         Assert.Equal(text, record.GetActivityPrizeData(index)!.conditionDes);
     }
 
-    /// The server opened on the 6th of June.
+    /// The server opened on the 24th of October.
     [Theory]
-    [InlineData(56, 31, true, 0, "31 days, today 31, signable: ")]
-    [InlineData(25, 30, true, Define.SignIn_ResetMonth, "31 days, today 1, signable: 1")]
-    [InlineData(5, 10, true, Define.SignIn_ResetDay, "30 days, today 11, signable: 11")]
-    [InlineData(5, 10, false, Define.SignIn_ResetDay, "30 days, today 11, signable: 11")]
-    [InlineData(5, 11, false, Define.SignIn_ResetDay, "30 days, today 11, signable: 11")]
+    [InlineData(8, 31, true, 0, "31 days, today 31, signable: ")]
+    [InlineData(8, 31, true, Define.SignIn_ResetMonth, "30 days, today 1, signable: 1")]
+    [InlineData(5, 28, true, Define.SignIn_ResetDay, "31 days, today 29, signable: 29")]
+    [InlineData(5, 28, false, Define.SignIn_ResetDay, "31 days, today 29, signable: 29")]
+    [InlineData(5, 29, false, Define.SignIn_ResetDay, "31 days, today 29, signable: 29")]
     public void Only_today_can_be_signed(int serverDay, int today, bool isSigned, int reset, string expected)
     {
         Enter();

@@ -5,8 +5,8 @@ public sealed class OfferPriceTests : InHall
     /// It sells coins.
     const int CoinPouch = 20205;
 
-    /// In gold, whatever it is paid with.
-    sealed record Offer(string Name, double Price, double OldPrice, IEnumerable<PropData> Contents);
+    /// In gold, whatever it is paid with. `Tenths` is what its badge says to be left of the old price; 0 without a badge.
+    sealed record Offer(string Name, double Price, double OldPrice, IEnumerable<PropData> Contents, int Tenths = 0);
 
     [Fact]
     public void Nothing_sold_in_a_pack_costs_more_than_the_mall_asks_for_its_contents()
@@ -18,6 +18,8 @@ public sealed class OfferPriceTests : InHall
             .Select(static offer => $"{offer.Name}: {offer.Price}, before {offer.OldPrice}, but {Worth(offer, Enumerable.Min)}"
                 + $" to {Worth(offer, Enumerable.Max)} in the mall")];
         Assert.True(wrong.Length == 0, string.Join('\n', wrong));
+        Assert.All(offers.Where(static offer => offer.Tenths > 0),
+            static offer => Assert.Equal((offer.Name, offer.OldPrice * offer.Tenths / 10), (offer.Name, offer.Price)));
     }
 
     /// The packs of all activities, and the prizes of missed days.
@@ -33,11 +35,14 @@ public sealed class OfferPriceTests : InHall
             {
                 var price = PrizePrice.Of(record, prize);
                 double unit = price.IsMoney ? GoldPerYuan : WorthOf((int)price.Currency, Enumerable.Min);
-                int oldPrice = record.id == CONST.SponsorshipPackageId ? 0 : prize.m_totalLimitDes;
+                // There a text says what it is worth.
+                int oldPrice = record.id == CONST.SponsorshipPackageId
+                    ? int.Parse(ActivityTexts.Of(prize.m_totalLimitDes).Trim('价', '值', '元')) : prize.m_totalLimitDes;
                 // A prize without rewards buys the page before it.
                 var contents = prize.props.Count > 0 ? prize.props
                     : record.prize.Where(pack => prize.prizeIndex - pack.prizeIndex is > 0 and <= PacksOfPage).SelectMany(pack => pack.props);
-                yield return new($"{record.name} {prize.prizeIndex}", price.Amount * unit, oldPrice * unit, contents);
+                int tenths = prize.m_srcItems.Split("badge.") is [_, var digit] ? int.Parse(digit) : 0;
+                yield return new($"{record.name} {prize.prizeIndex}", price.Amount * unit, oldPrice * unit, contents, tenths);
             }
     }
 

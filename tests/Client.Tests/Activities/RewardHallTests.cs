@@ -131,15 +131,19 @@ public sealed class RewardHallTests : InHall
         Assert.True(Sees("UIMessageNew/背包空间不足"));
     }
 
-    /// The client sees room on the unbound stacks, which take no bound piece.
-    [Fact]
-    public void A_prize_that_finds_too_few_cells_is_refused_for_want_of_room()
+    /// The client sees room on the unbound stacks, which take no bound piece. Other servers may answer with a code that names no reason.
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(0, 1)]
+    public void A_prize_that_finds_too_few_cells_is_refused_for_want_of_room(int freeCells, int code)
     {
         EnterNewAt(20);
         foreach (var reward in Record(2).GetActivityPrizeData(1)!.props)
             Command($"give {reward.id} 1");
         Command("fillbag");
-        OnServer(session => session.Of<Bag>().TakeOut(BagKind.Materials, session.Of<Bag>().OpenCells - 1));
+        OnServer(session => session.Of<Bag>().TakeOut(BagKind.Materials, session.Of<Bag>().OpenCells - freeCells));
+        if (code != 0)
+            Server.Command($"refuse c2gs_get_active_award {code}");
         Show(2);
         Press($"{Row}/m_button");
         Assert.Single(Sent<c2gs_get_active_award>());

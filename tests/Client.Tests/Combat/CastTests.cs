@@ -289,8 +289,11 @@ public sealed class CastTests : InFight
         EnterWastes(SampleRole.Warrior);
         var dummy = GameGlobalData.instance.mSeleteCharacter = Spawn(Dummy);
         HUDHead own = Hero.Owner.Below<HUDHead>()!, other = dummy.Owner.Below<HUDHead>()!;
-        Wait(0.5);
-        Assert.True(Math.Abs(own.Owner.WorldPosition.X - other.Owner.WorldPosition.X) / UIBind.Scale >= own.Extent.X + other.Extent.X);
+        foreach (double seconds in (double[])[0.02, 0.5])
+        {
+            Wait(seconds);
+            Assert.True(Math.Abs(own.Owner.WorldPosition.X - other.Owner.WorldPosition.X) / UIBind.Scale >= own.Extent.X + other.Extent.X);
+        }
         GameGlobalData.instance.mSeleteCharacter = null;
         Wait(0.5);
         Assert.Equal((0, 0), (own.Owner.Position.X, other.Owner.Position.X));
@@ -301,7 +304,7 @@ public sealed class CastTests : InFight
     {
         EnterWastes(SampleRole.Warrior);
         Hero.OnShowDamage(5, true);
-        Assert.True(HUDText.instance.Shown[^1].Bottom > Hero.Owner.Below<HUDHead>()!.Extent.Y);
+        Assert.True(HUDText.instance.Shown[^1].Area.Y > Hero.Owner.Below<HUDHead>()!.Extent.Y);
     }
 
     [Theory]

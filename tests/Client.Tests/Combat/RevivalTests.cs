@@ -120,7 +120,7 @@ public sealed class RevivalTests : InFight
     [Fact]
     public void Whoever_has_no_revival_left_pays_nothing_for_the_way_home()
     {
-        const int NightBattle = 73, Revivals = 5, ForGold = 3, Price = 10;
+        const int NightBattle = 73, Revivals = 5, Price = 10;
         Enter();
         Command("money 2 100");
         Command($"activity {NightBattle} open");
@@ -129,7 +129,7 @@ public sealed class RevivalTests : InFight
         for (int death = 0; death <= Revivals; death++)
         {
             Command("die");
-            GatewayClient.Inst.Send(new c2gs_recover_life { recover_type = ForGold });
+            GatewayClient.Inst.Send(new c2gs_recover_life { recover_type = (int)Revival.ForGold });
             Wait(1, frame: 0.1);
         }
         Until(() => IMapRules.Current.Type == Map_Type.World_Map);

@@ -10,6 +10,9 @@ public sealed class FaceTests : InFight
     /// World units over the ground, and interface units from its middle.
     const float FaceHeight = 1.06f, FaceRadius = 27;
 
+    /// A number that is so faint has been read.
+    const float FadedAlpha = 0.5f;
+
     const int Fox = 40021;
     const string Plant = "草药丛";
 
@@ -30,17 +33,47 @@ public sealed class FaceTests : InFight
                 Command("spawn 2003 4");
             Wait(FrameSeconds, FrameSeconds);
             foreach (var number in HUDText.instance.Shown)
-                if (number.Owner.Below<Panel>()!.Alpha > 0 && number.Owner.Below<Label>() is { } label)
-                    Assert.False(IsOnFace(label.Owner.WorldPosition, new(label.Width / 2f, label.Size / 2f)), $"{number.Number} at {Clock.Time}");
+                if (number.Owner.Below<Panel>()!.Alpha > 0)
+                    Assert.False(IsOnFace(AreaOf(number)), $"{number.Number} at {Clock.Time}");
             if (GameGlobalData.instance.seleteCharacter is not { } target || target.Owner.Below<HUDHead>() is not { Owner.ActiveInScene: true } sign)
                 continue;
-            var half = sign.Extent with { Y = sign.Extent.Y / 2 };
-            Assert.False(IsOnFace(sign.Owner.ToWorld(new(0, half.Y, 0)), half), $"The sign of {target.m_info.m_name} at {Clock.Time}");
+            Assert.False(IsOnFace(AreaOf(sign)), $"The sign of {target.m_info.m_name} at {Clock.Time}");
             var way = target.Owner.WorldPosition - Hero.Owner.WorldPosition;
             sides.Add(Math.Abs(way.X) > Math.Abs(way.Z) ? (way.X > 0 ? "right" : "left") : way.Z > 0 ? "above" : "below");
         }
         Assert.Equal(["above", "below", "left", "right"], sides.Order());
         Assert.NotEmpty(Numbers);
+    }
+
+    /// Two dummies stand side by side: he at their left, then below or above them.
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(1, 1)]
+    [InlineData(1, -1)]
+    [InlineData(2, -1)]
+    [InlineData(1, -2)]
+    public void Numbers_cover_neither_the_heros_sign_nor_those_of_a_neighbour(int x, int z)
+    {
+        EnterWastes(SampleRole.Warrior);
+        var far = Spawn(Dummy);
+        StepAside(-1, 0);
+        MonsterBase[] dummies = [far, Spawn(Dummy)];
+        StepAside(x, z);
+        for (int blow = 0; blow < 2; blow++)
+        {
+            dummies[0].OtherEffect(new() { effect_type = (int)Effect_Type.Boom_Hit, data = 3328 }, 0, 0);
+            Wait(0.2);
+            dummies[1].OnShowDamage(1442, false);
+            Assert.True(HUDText.instance.Shown.Count > 1);
+            for (int frame = 0; frame < 12; frame++)
+            {
+                Wait(FrameSeconds, FrameSeconds);
+                var numbers = HUDText.instance.Shown.Where(static number => number.Owner.Below<Panel>()!.Alpha > FadedAlpha);
+                Rect[] shown = [AreaOf(Hero.Owner.Below<HUDHead>()!), .. numbers.Select(AreaOf)];
+                for (int i = 1; i < shown.Length; i++)
+                    Assert.DoesNotContain(shown[..i], other => IsOver(shown[i], other));
+            }
+        }
     }
 
     /// The dummy stands just below him.
@@ -65,6 +98,25 @@ public sealed class FaceTests : InFight
             Wait(0.5);
             Assert.Equal(alpha, sign.Alpha);
         }
+    }
+
+    /// It lies two cells behind him.
+    [Fact]
+    public void The_name_of_loot_does_not_lie_on_the_heros_face()
+    {
+        const int Sword = 10211;
+        EnterWastes(SampleRole.Warrior);
+        DropItemManager.instance.AutoPick = false;
+        DropItemManager.instance.Add(1, new(Hero.At.X, Hero.At.Z - 2), Sword, 0, 0);
+        Wait(FrameSeconds, FrameSeconds);
+        List<Label> texts = [];
+        DropItemManager.instance.Dic[1].View!.Owner.AllBelow(texts);
+        var name = texts.Single(static text => text.Text.Length > 0);
+        Assert.Equal(0, name.Alpha);
+        StepAside(2, 0);
+        Assert.Equal(1, name.Alpha);
+        StepAside(-2, 0);
+        Assert.Equal(0, name.Alpha);
     }
 
     /// With all buttons that a grown role has.
@@ -122,9 +174,19 @@ public sealed class FaceTests : InFight
         Assert.Equal(1, plate.Get<Panel>()!.Alpha);
     }
 
-    static bool IsOnFace(Vector3 middle, Vector2 half)
+    /// In interface units, seen from the middle of the hero's face.
+    static Rect AreaOf(HUDHead sign) => AreaOf(sign.Owner.ToWorld(new(0, sign.Extent.Y / 2, 0)), 2 * sign.Extent.X, sign.Extent.Y);
+
+    static Rect AreaOf(MoveTextEffect number) =>
+        number.Owner.Below<Label>() is { } label ? AreaOf(label.Owner.WorldPosition, label.Width, label.Size) : default;
+
+    static Rect AreaOf(Vector3 middle, float width, float height)
     {
         var away = UIBind.OnScreen(middle - Hero.Owner.WorldPosition - Space.Up * FaceHeight, Camera.Main!.Owner);
-        return Vector2.Abs(away) - half - new Vector2(FaceRadius) is { X: < 0, Y: < 0 };
+        return new(away.X - width / 2, away.Y - height / 2, width, height);
     }
+
+    static bool IsOver(Rect one, Rect other) => one.Within(other) is { Width: > 2, Height: > 2 };
+
+    static bool IsOnFace(Rect area) => IsOver(area, new(-FaceRadius, -FaceRadius, 2 * FaceRadius, 2 * FaceRadius));
 }

@@ -9,7 +9,8 @@ public sealed class JourneyTests : InGame
     [InlineData(1001, 92, 50, 1002, 6, 60)]     // the town's east gate
     [InlineData(1002, 152, 61, 1004, 25, 45)]
     [InlineData(1001, 50, 50, 1001, 50, 50)]    // far from any door
-    public void A_door_leads_to_its_target_door(int map, int x, int z, int to, int doorX, int doorZ)
+    [InlineData(1001, 92, 50, 1001, 92, 50, 1002)]      // at a door, but he has asked on another map, which he has left since
+    public void A_door_leads_to_its_target_door(int map, int x, int z, int to, int doorX, int doorZ, int? askedOn = null)
     {
         Enter();
         Command($"map {map}");
@@ -17,7 +18,7 @@ public sealed class JourneyTests : InGame
         var place = OnServer(session => session.Of<RoleLocation>());
         Server.Invoke(() => place.At = new(x, z));
         int heard = Server.Record.Entries.Length;
-        GatewayClient.Inst.Send(new c2gs_pre_changemap_at_transport { map_data_id = map });
+        GatewayClient.Inst.Send(new c2gs_pre_changemap_at_transport { map_data_id = askedOn ?? map });
         if (to == map)
             Until(() => Server.Record.Entries.Skip(heard).Any(entry => entry.Id == gs2c_pre_changemap_at_transport.Id));
         else

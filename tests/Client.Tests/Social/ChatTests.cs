@@ -41,6 +41,24 @@ public sealed class ChatTests : InGame
     static gs2c_chat Line(string text, int channel = 2, string name = "甲", int voice = 0) =>
         new() { channel_id = channel, sender_id = 77, sender_name = name, msg = text, voice = voice };
 
+    /// The draft of the last time stays, and so does that of another channel.
+    [Fact]
+    public void What_is_typed_after_opening_the_chat_or_choosing_a_channel_is_in_its_field()
+    {
+        OpenChat();
+        Fake.Type("你");
+        Settle();
+        Press(Window + "close");
+        Press("UIMain/MinChat/chat");
+        Fake.Type("好");
+        Settle();
+        Press(Window + "tabs/附近");
+        Fake.Type("吗");
+        Settle();
+        PressKey(Key.Enter);
+        Assert.StartsWith("你好吗", Assert.Single(Sent<c2gs_chat>()).msg);
+    }
+
     [Fact]
     public void A_double_click_on_send_is_not_an_empty_line()
     {

@@ -70,7 +70,7 @@ public sealed class TeamTests : InGame
         Press("UITeam/oneTeam/back");
         Press("UITeam/refuse");
         Assert.False(Store.HaveRequest);
-        Assert.Equal(TeamManager.TeamsOfMap, Store.m_infoType);
+        Assert.Equal((int)TeamList.OfMap, Store.m_infoType);
 
         Press("UITeam/NearPlayers");
         Assert.Equal(18, FindAll("UITeam/nearPlayers/row").Count);

@@ -166,7 +166,8 @@ public sealed class PointerTests : Stage
     /// `change` happens between the two clicks of a double click.
     [Theory]
     [InlineData("nothing", "row row")]
-    [InlineData("sent", "row")]
+    [InlineData("sent", "row row")]
+    [InlineData("sent just now", "row")]
     [InlineData("other subject", "row")]
     [InlineData("other subject above", "row")]
     [InlineData("equal subject", "row row")]
@@ -189,7 +190,7 @@ public sealed class PointerTests : Stage
         Row("below", 0);
         var row = Row("row", 1);
         row.Subject = 7;
-        if (change == "sent")
+        if (change.StartsWith("sent", StringComparison.Ordinal))
             row.Get<Button>()!.Clicked.Add(() => Ui.RefuseRepeat());
         void ClickThere()
         {
@@ -198,7 +199,7 @@ public sealed class PointerTests : Stage
         }
 
         ClickThere();
-        App.Step(0.4);
+        App.Step(change == "sent just now" ? 0.3 : 0.4);
         switch (change)
         {
             case "other subject": row.Subject = 8; break;

@@ -41,7 +41,6 @@ public sealed class SSID(SignInActivityDef row)
 public sealed class SIDM : AnnouncedActivityData
 {
     /// A serial reward is claimed as this plus its count of days.
-    public const int SerialOrder = 100;
 
     /// The message of a new month may come while the client's clock is still just before midnight.
     const int ClockToleranceSeconds = 600;

@@ -64,7 +64,7 @@ public sealed class SignIn : ActivityPanelBase
     void ClickGetSeriReward()
     {
         if (Selected is { state: CanSignIn } serial)
-            Request(SIDM.SerialOrder + serial.serialDays, serial.rewards);
+            Request((int)SignInOrder.Serial + serial.serialDays, serial.rewards);
         else
             UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, Selected is { state: YetSignIn } ? "您已经领取过啦" : "不满足领取条件");
     }

@@ -12,7 +12,6 @@ public sealed class UIHolidayGift : UIPanelBase<LotteryActivity, UIDataInfoBase>
 /// The lotteries of one tab: a wheel, two draws, and prizes for the points that draws give.
 public sealed class LotteryActivity : UIPanelControl
 {
-    public const int DrawOne = 1, DrawTen = 2, AskState = 3;
 
     const int ScoreText = 940700;
     const float ResultDelay = 0.2f;
@@ -40,10 +39,11 @@ public sealed class LotteryActivity : UIPanelControl
         : PropData.Parse(Shown?.m_notice ?? "").Find(static cost => cost.id > 0);
 
     /// From the click until the arrow stands.
-    bool IsDrawing => wheel.isRotate || SentRequests.IsDue(static request => request is c2gs_holidygift_lottery { type: not AskState });
+    bool IsDrawing => wheel.isRotate
+        || SentRequests.IsDue(static request => request is c2gs_holidygift_lottery { type: not (int)LotteryRequest.AskState });
 
-    public static bool SendMsg(int type, int activityId) =>
-        GatewayClient.Inst.Send(new c2gs_holidygift_lottery { type = type, id = activityId });
+    public static bool SendMsg(LotteryRequest type, int activityId) =>
+        GatewayClient.Inst.Send(new c2gs_holidygift_lottery { type = (int)type, id = activityId });
 
     public override void Show()
     {
@@ -125,11 +125,11 @@ public sealed class LotteryActivity : UIPanelControl
         Draw();
     }
 
-    void GetOne() => RequestDraws(DrawOne, 1);
-    void GetTen() => RequestDraws(DrawTen, 10);
+    void GetOne() => RequestDraws(LotteryRequest.DrawOne, 1);
+    void GetTen() => RequestDraws(LotteryRequest.DrawTen, 10);
 
     /// Whether the player has enough of an item is the server's to say.
-    void RequestDraws(int type, int draws)
+    void RequestDraws(LotteryRequest type, int draws)
     {
         if (wheel.isRotate || Shown is not { } shown)
             return;

@@ -1,8 +1,6 @@
 namespace Willowgate;
 
 /// The PK mode: whom the hero may attack.
-public enum MainCharacterPkPattern { PkPattern_Peace = 1, PkPattern_Team, PkPattern_Faction, PkPattern_All, PkPattern_GoodOrEvil }
-
 /// State that no feature owns. It is reset when the role leaves.
 public partial class Helpers
 {

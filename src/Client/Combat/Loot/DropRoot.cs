@@ -13,6 +13,7 @@ public sealed class DropRoot : Component
     readonly List<Rect> _names = [];
     Cell? _heroCell;
     bool _isLayoutDue;
+    int _testedVersion;
 
     public void Show(DropItem piece)
     {
@@ -55,11 +56,17 @@ public sealed class DropRoot : Component
             foreach (var view in _shown)
                 view.SetHeroCell(cell);
         }
-        if (Camera.Main is { } camera)
-            foreach (var view in _shown)
-                view.LeaveFaceInSight(camera.Owner);
-        if (!_isLayoutDue)
+        if (_isLayoutDue)
+            StackNames();
+        if (_testedVersion == SignCovers.Version || Camera.Main is not { } camera)
             return;
+        _testedVersion = SignCovers.Version;
+        foreach (var view in _shown)
+            view.LeaveFaceInSight(camera.Owner);
+    }
+
+    void StackNames()
+    {
         _isLayoutDue = false;
         _names.Clear();
         foreach (var view in _shown)
@@ -67,7 +74,7 @@ public sealed class DropRoot : Component
                 view.LiftName(FindRoom(area));
     }
 
-    void Invalidate() => (_isLayoutDue, _heroCell) = (true, null);
+    void Invalidate() => (_isLayoutDue, _heroCell, _testedVersion) = (true, null, -1);
 
     /// How far the name must be raised to clear all older ones; null when that is too far.
     float? FindRoom(Rect area)

@@ -11,7 +11,6 @@ public partial class WinMain
 /// Offers a fallen hero his ways back, again and again until he has risen. One timer runs all the while.
 public static class MainCharacterDeadState
 {
-    const int ByRing = 1, ForGold = 3, InTheCity = 4;
     const float AtOnceSeconds = 1, RingSeconds = 4, AnswerSeconds = 5;
     const int GoldWaitSeconds = 3;
     const int CityText = 70103, OnTheSpotText = 70104, QuestionText = 70106, LackText = 100016, RechargeText = 100032;
@@ -57,7 +56,7 @@ public static class MainCharacterDeadState
     {
         Clear();
         if (Helpers.instance.ReliveNowMap)
-            RequestAfter(AtOnceSeconds, InTheCity);
+            RequestAfter(AtOnceSeconds, Revival.InTheCity);
         else
             Send();
     }
@@ -78,7 +77,7 @@ public static class MainCharacterDeadState
             return;
         }
         UIEventManager.instance.OnEvent(UIEventEnum.TopButtonsShown, false, true);
-        RequestAfter(RingSeconds, ByRing);
+        RequestAfter(RingSeconds, Revival.ByRing);
     }
 
     static bool IsDialogOpen => UIManager.instance.GetUI<UICommonHint>()?.Owner.Active == true;
@@ -101,13 +100,13 @@ public static class MainCharacterDeadState
     static void BackToCity()
     {
         Helpers.instance.backCityRebirth = true;
-        SendRecoverMsg(InTheCity);
+        SendRecoverMsg(Revival.InTheCity);
     }
 
     static void PayGold()
     {
         if (CommonHint.rightLabCDNum == 0)
-            SendRecoverMsg(ForGold);
+            SendRecoverMsg(Revival.ForGold);
     }
 
     static async void AskToRecharge()
@@ -121,17 +120,17 @@ public static class MainCharacterDeadState
             Send();
     }
 
-    static void RequestAfter(float seconds, int type)
+    static void RequestAfter(float seconds, Revival type)
     {
         s_isRequestDue = true;
         StartTimer(seconds, () => SendRecoverMsg(type));
     }
 
-    public static void SendRecoverMsg(int type)
+    public static void SendRecoverMsg(Revival type)
     {
         (s_isRequestDue, s_hasAsked) = (false, true);
         CloseDialog();
-        GatewayClient.Inst.Send(new c2gs_recover_life { recover_type = type });
+        GatewayClient.Inst.Send(new c2gs_recover_life { recover_type = (int)type });
         Watch();
     }
 

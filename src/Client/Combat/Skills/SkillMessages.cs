@@ -3,7 +3,7 @@ namespace Willowgate;
 /// Messages about the hero's skill set.
 static class SkillMessages
 {
-    const int Raised = 2, Locked = 1, Unlocked = 0;
+    const int Locked = 1, Unlocked = 0;
 
     public static void SendSlot(int id, int slot) => GatewayClient.Inst.Send(new c2gs_set_skill { skill_id = id, allShowplace = slot });
 
@@ -22,7 +22,7 @@ static class SkillMessages
     [MessageHandler]
     static void Processergs2c_level_up_skill(gs2c_level_up_skill message)
     {
-        if (message.ret_code == Raised)
+        if (message.ret_code == (int)SkillResult.Raised)
             UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, "技能强化成功");
         if (message.new_skill_id != 0)
             MainCharacterSkills.instance.LearnSkill(message.new_skill_id);

@@ -84,7 +84,7 @@ public sealed class AuctionDialog : UIPanelControl
             UIMessageNew.AddString("加价金额错误");
         else if (IsShort(listing))
             UIHelper.ShowNoMoney(listing.CostType, Total);
-        else if (UAuctionData.instance.SendBuy(listing, (int)Total, _isBid ? UAuctionData.BidType : UAuctionData.BuyOutType))
+        else if (UAuctionData.instance.SendBuy(listing, (int)Total, _isBid ? AuctionPurchase.Bid : AuctionPurchase.BuyOut))
             CloseUI();
     }
 }

@@ -13,9 +13,6 @@ public sealed partial class UAuctionData
 {
     const int RolesList = 1, MoneysList = 2, SalesToMeList = 3, OwnSalesList = 4;
 
-    /// What a change of one sale reports.
-    const int OwnRoleSold = 1, MoneyOffered = 1, TakenBack = 2, MoneySold = 3, RoleSold = 4;
-
     public int curPage { get; private set; } = 1;
     public int allPage { get; private set; } = 1;
     public int myMoneyCount { get; private set; }
@@ -72,16 +69,16 @@ public sealed partial class UAuctionData
     public void S2C_GetCallBackRoleInfo(gs2c_addordelete_sales_items message)
     {
         Predicate<role_sales_info> isMeant = sale => sale.item_id == message.roleinfo;
-        switch (message.type)
+        switch ((RoleSale)message.type)
         {
-            case OwnRoleSold:
+            case RoleSale.OwnSold:
                 LoginFlow.ChangeRole();
                 break;
-            case TakenBack:
+            case RoleSale.TakenBack:
                 RemoveSales(mySellRoles, isMeant, UIEventEnum.OwnSalesChanged, OwnSalesList);
                 RemoveSales(allSellRoles, isMeant, UIEventEnum.SaleListChanged);
                 break;
-            case RoleSold:
+            case RoleSale.Sold:
                 allSellRoles.RemoveAll(isMeant);
                 RemoveSales(sellForMeRoles, isMeant, null, SalesToMeList);
                 UIEventManager.instance.OnEvent(UIEventEnum.SaleListChanged);
@@ -92,19 +89,19 @@ public sealed partial class UAuctionData
     public void S2C_GetCallBackMonneyInfo(gs2c_addordelete_monney_items message)
     {
         Predicate<price_info> isMeant = offer => offer.item_id == message.item_id;
-        switch (message.type)
+        switch ((MoneySale)message.type)
         {
-            case MoneyOffered when message.monneyitem is { } offer:
+            case MoneySale.Offered when message.monneyitem is { } offer:
                 mySellMoneys.RemoveAll(known => known.item_id == offer.item_id);
                 mySellMoneys.AddBounded(offer);
                 UIEventManager.instance.OnEvent(UIEventEnum.OwnSalesChanged);
                 UIEventManager.instance.OnEvent(UIEventEnum.SaleListChanged);
                 break;
-            case TakenBack:
+            case MoneySale.TakenBack:
                 RemoveSales(mySellMoneys, isMeant, UIEventEnum.OwnSalesChanged, OwnSalesList);
                 RemoveSales(allSellMoneys, isMeant, UIEventEnum.SaleListChanged);
                 break;
-            case MoneySold:
+            case MoneySale.Sold:
                 RemoveSales(allSellMoneys, isMeant, UIEventEnum.SaleListChanged);
                 RemoveSales(sellToMeMoneys, isMeant, UIEventEnum.SaleListChanged, SalesToMeList);
                 break;

@@ -41,13 +41,7 @@ public sealed class Auction_Info(auction_info wire)
 /// The client's copy of the auction house, and the requests to it.
 public sealed partial class UAuctionData : RoleStore<UAuctionData>
 {
-    public const int ListingsOfPage = 10, BidType = 1, BuyOutType = 2;
-
-    /// Where a listing stands: in the house, or among the role's own.
-    const int InHouse = 1, AmongOwn = 2;
-
-    /// What an answer to a bid or purchase reports.
-    const int Sold = 1, PriceRaised = 2, Removed = 3;
+    public const int ListingsOfPage = 10;
 
     /// The page came from a search.
     public bool bSeekState { get; private set; }
@@ -79,8 +73,8 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
     public void SendSearch() => Ask(
         new c2gs_auction_search { type = CurrentType, detail_type = CurrentDetailType, quality = CurrentQuality, sort_type = SortType });
 
-    public void SendGetActionInfoMsg(int page, int type = InHouse) =>
-        Ask(new c2gs_auction_flip { op_type = bSeekState ? 2 : 1, page = page, sort_type = SortType, type = type });
+    public void SendGetActionInfoMsg(int page, AuctionPlace place = AuctionPlace.House) =>
+        Ask(new c2gs_auction_flip { op_type = bSeekState ? 2 : 1, page = page, sort_type = SortType, type = (int)place });
 
     /// After a lost connection: the page that the player chose last.
     public void AskAgain()
@@ -96,8 +90,8 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
     }
 
     /// Each of these three is false, and sends nothing, while an earlier request of its kind waits for its answer.
-    public bool SendBuy(Auction_Info listing, int price, int type) =>
-        GatewayClient.Inst.Send(new c2gs_auction_buy { id = listing.ID, price = price, type = type });
+    public bool SendBuy(Auction_Info listing, int price, AuctionPurchase type) =>
+        GatewayClient.Inst.Send(new c2gs_auction_buy { id = listing.ID, price = price, type = (int)type });
     public bool SendPutUp(c2gs_auction_up request) => GatewayClient.Inst.Send(request);
     public bool SendTakeDown(Auction_Info listing) =>
         GatewayClient.Inst.Send(new c2gs_auction_down { id = listing.ID, price = listing.Price });
@@ -130,7 +124,7 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
     public void RemoveRoleAuctionInfo(long id) => Remove(RoleAuctionInfoList, id, UIEventEnum.AuctionOwnListingsChanged);
 
     /// The listing also joins the player's bids, if the list that `place` names holds it.
-    public void ChangePrice(long id, int price, int place)
+    public void ChangePrice(long id, int price, AuctionPlace place)
     {
         foreach (var listing in new[] { AuctionInfoList, RoleAuctionInfoList, selfAuctionInfoList }.Select(list => Find(list, id))
             .OfType<Auction_Info>())
@@ -138,7 +132,8 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
             listing.Price = price;
             EventDeleManager.instance.auctionInfoEvent?.Invoke(listing);
         }
-        if (place is not (InHouse or AmongOwn) || Find(place == InHouse ? AuctionInfoList : RoleAuctionInfoList, id) is not { } found)
+        if (place is not (AuctionPlace.House or AuctionPlace.OwnListings)
+            || Find(place == AuctionPlace.House ? AuctionInfoList : RoleAuctionInfoList, id) is not { } found)
             return;
         if (Find(selfAuctionInfoList, id) is null)
             selfAuctionInfoList.Add(found);
@@ -174,11 +169,11 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
             UIEventManager.instance.OnEvent(changed);
     }
 
-    void OnSold(long id, int place)
+    void OnSold(long id, AuctionPlace place)
     {
         RemoveSelfAuctionInfo(id);
         RemoveRoleAuctionInfo(id);
-        if (place != InHouse)
+        if (place != AuctionPlace.House)
             return;
         // The answer to a page turn carries no total.
         Num -= AuctionInfoList.RemoveAll(listing => listing.ID == id);
@@ -224,7 +219,7 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
     static void Processergs2c_auction_up(gs2c_auction_up message)
     {
         UIEventManager.instance.OnEvent(UIEventEnum.AuctionLotTaken);
-        if (message.type == InHouse)
+        if (message.type == (int)AuctionPlace.House)
             SendAuctionOpenMsg();
         else if (message.auctions is { } listing)
             instance.AddRoleAuctionInfo(listing);
@@ -242,11 +237,12 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
     [MessageHandler]
     static void Processergs2c_auction_buy(gs2c_auction_buy message)
     {
-        switch (message.type)
+        var place = (AuctionPlace)message.auction_type;
+        switch ((AuctionChange)message.type)
         {
-            case Sold: instance.OnSold(message.id, message.auction_type); break;
-            case PriceRaised: instance.ChangePrice(message.id, message.price, message.auction_type); break;
-            case Removed: instance.RemoveRoleAuctionInfo(message.id); break;
+            case AuctionChange.Sold: instance.OnSold(message.id, place); break;
+            case AuctionChange.PriceRaised: instance.ChangePrice(message.id, message.price, place); break;
+            case AuctionChange.Removed: instance.RemoveRoleAuctionInfo(message.id); break;
         }
     }
 }

@@ -12,8 +12,6 @@ public static partial class UIEventEnum
 /// One offer of the discount shop.
 public sealed class DiscountDatas(discount_item_info wire)
 {
-    public const int Bought = 1;
-
     public int m_itemId { get; } = wire.item_data_id;
     public ItemDef? m_def { get; } = ItemDefManager.GetDataByID(wire.item_data_id);
 
@@ -34,7 +32,7 @@ public sealed class DiscountManager : RoleStore<DiscountManager>
 {
     public const int RefreshTicket = 40000201;
 
-    const int QueryType = 1, RefreshType = 2, CostText = 1023;
+    const int CostText = 1023;
 
     bool _paysWithTicket;
 
@@ -50,11 +48,11 @@ public sealed class DiscountManager : RoleStore<DiscountManager>
     public IReadOnlyList<DiscountDatas> discountList { get; private set; } = [];
 
     /// The answer opens the window.
-    public static void Query() => GatewayClient.Inst.Send(new c2gs_discount_shop_op { type = QueryType });
+    public static void Query() => GatewayClient.Inst.Send(new c2gs_discount_shop_op { type = (int)DiscountRequest.Query });
 
     public void Refresh()
     {
-        if (GatewayClient.Inst.Send(new c2gs_discount_shop_op { type = RefreshType }))
+        if (GatewayClient.Inst.Send(new c2gs_discount_shop_op { type = (int)DiscountRequest.Refresh }))
             _paysWithTicket = Tickets > 0;
     }
 
@@ -81,7 +79,7 @@ public sealed class DiscountManager : RoleStore<DiscountManager>
     static void Processergs2c_discount_shop_op(gs2c_discount_shop_op message)
     {
         instance.Init(message);
-        if (message.type == RefreshType)
+        if (message.type == (int)DiscountRequest.Refresh)
         {
             instance.OnRefreshed();
             return;
@@ -99,7 +97,7 @@ public sealed class DiscountManager : RoleStore<DiscountManager>
             Log.Warn($"The discount shop has no offer {message.index}.");
             return;
         }
-        offer.m_state = DiscountDatas.Bought;
+        offer.m_state = (int)DiscountState.Bought;
         UIEventManager.instance.OnEvent(UIEventEnum.DiscountOffersChanged);
     }
 }

@@ -110,7 +110,7 @@ public sealed class UIDiscountNode : ShopCard
     public void SetData(DiscountDatas offer)
     {
         m_data = offer;
-        Draw(offer.m_itemId, offer.m_num, Currency_Type.yinliang, $"{offer.m_sellPrice}", offer.m_state == DiscountDatas.Bought);
+        Draw(offer.m_itemId, offer.m_num, Currency_Type.yinliang, $"{offer.m_sellPrice}", offer.m_state == (int)DiscountState.Bought);
         m_price.Text = $"原价 {offer.m_price}";
         strike.Width = m_price.Width;
         m_discount.Text = ItemUse.Text(DiscountText, offer.m_discount);
@@ -118,7 +118,7 @@ public sealed class UIDiscountNode : ShopCard
 
     void OnSelete()
     {
-        if (m_data.m_state == DiscountDatas.Bought)
+        if (m_data.m_state == (int)DiscountState.Bought)
             UIMessageNew.AddString("此商品已购买过");
         else
             EventDeleManager.instance.discountSelecte?.Invoke(m_data);

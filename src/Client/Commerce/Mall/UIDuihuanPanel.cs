@@ -23,8 +23,6 @@ public sealed class UIDuihuanPanel : UIPanelBase<UINewMallDuihuanControl, UIData
 
 public sealed class UINewMallDuihuanControl : UIPanelControl
 {
-    const int ExchangeShopId = -1;
-
     [Field] CountPicker picker = null!;
     [Field] Label m_zhuanhua = null!;
 
@@ -41,7 +39,7 @@ public sealed class UINewMallDuihuanControl : UIPanelControl
     {
         if (picker.Value == 0)
             UIMessageNew.AddString("请先选择兑换数量");
-        else if (ShopPurchase.Buy(ExchangeShopId, picker.Value, Currency_Type.Gold, unitPrice: 1))
+        else if (ShopPurchase.Buy((int)MallShop.Exchange, picker.Value, Currency_Type.Gold, unitPrice: 1))
             CloseUI();
     }
 }

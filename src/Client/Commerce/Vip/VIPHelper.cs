@@ -52,7 +52,6 @@ public sealed class VIP(int level)
 /// The player's VIP levels and first-recharge gifts.
 public sealed partial class VIPHelper() : RoleStore<VIPHelper>(ResetStep.Role)
 {
-    const int LevelRewardType = 1, DailyRewardType = 2;
 
     public static int HighestLevel => VipDefManager.data.Count;
     public static int PlayerLevel => Helpers.playerData.m_vipLevel;
@@ -96,7 +95,7 @@ public sealed partial class VIPHelper() : RoleStore<VIPHelper>(ResetStep.Role)
     }
 
     public void ClaimDailyReward(int level) =>
-        GatewayClient.Inst.Send(new c2gs_get_vip_award { type = DailyRewardType, vip_level = level });
+        GatewayClient.Inst.Send(new c2gs_get_vip_award { type = (int)VipAwardKind.Daily, vip_level = level });
 
     /// For script patches.
     public void VipChange(int level) { }
@@ -117,9 +116,9 @@ public sealed partial class VIPHelper() : RoleStore<VIPHelper>(ResetStep.Role)
             return;
         }
         // The new mask may come after this answer.
-        if (message.type != LevelRewardType)
+        if (message.type != (int)VipAwardKind.Level)
             instance.Datas.ElementAtOrDefault(message.vip_level)?.IsDailyTaken = true;
-        var granted = message.type == LevelRewardType ? VIPBroadcast.GetVipReward : VIPBroadcast.GetDailyReward;
+        var granted = message.type == (int)VipAwardKind.Level ? VIPBroadcast.GetVipReward : VIPBroadcast.GetDailyReward;
         UIVipPrepaidBroadcastEvent.instance.OnEvent(granted, message.vip_level);
     }
 }

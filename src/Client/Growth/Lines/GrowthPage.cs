@@ -67,7 +67,7 @@ public abstract class LadderPage : GrowthPage
         UsesItemFormat ? FunctionDetailTip.ZeroLines(cell) : Reincarnation.GetAttrStrList(cell, isZero: true);
 
     /// Some lines read their one condition as rebirths, whatever its kind.
-    protected virtual int RebirthsNeeded(GrowthStep next) => next.Needed(Ladder.RebirthCondition);
+    protected virtual int RebirthsNeeded(GrowthStep next) => next.Needed(Condition_Type.Rebirth);
 
     protected virtual string ConditionText(GrowthStep next) =>
         RebirthsNeeded(next) > 0 ? Judged(RebirthText(next), Refusal(next) is null) : "";

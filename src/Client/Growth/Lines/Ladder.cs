@@ -7,7 +7,7 @@ public sealed record GrowthStep(int Id, int Level, string Attributes, string Cos
     public int ConditionValue => Cells.Numbers(Condition, least: 2) is [var first, ..] ? first[1] : 0;
 
     /// The value of its last condition of that kind; 0 without one.
-    public int Needed(int kind) => Cells.Numbers(Condition, least: 2).LastOrDefault(entry => entry[0] == kind)?[1] ?? 0;
+    public int Needed(Condition_Type kind) => Cells.Numbers(Condition, least: 2).LastOrDefault(entry => entry[0] == (int)kind)?[1] ?? 0;
 
     public static GrowthStep? Of(Attribute_summaryDef? row) =>
         row is null ? null : new(row.m_id, row.m_level, row.m_rpg_add, row.m_consume, row.m_strengthening_conditions, row.m_buff);
@@ -15,7 +15,7 @@ public sealed record GrowthStep(int Id, int Level, string Attributes, string Cos
     public static GrowthStep? Of(ReincarnationDef? row) =>
         row is null
             ? null
-            : new(row.m_level, row.m_level, row.m_add, row.m_consume, $"{Ladder.LevelCondition},{row.m_player_level}", $"{row.m_buff}");
+            : new(row.m_level, row.m_level, row.m_add, row.m_consume, $"{(int)Condition_Type.Level},{row.m_player_level}", $"{row.m_buff}");
 
     public static GrowthStep? Of(OfficialtitleDef? row) =>
         row is null ? null : new(row.m_level, row.m_level, row.m_rpg_add, row.m_consume, row.m_levlimit, "");
@@ -29,9 +29,6 @@ public sealed record GrowthStep(int Id, int Level, string Attributes, string Cos
 /// Where a player stands on a growth line, on rebirth or on rank. `Current` is null before the first step, `Next` at the top.
 public readonly record struct Ladder(GrowthStep? Current, GrowthStep? Next)
 {
-    /// Kinds of conditions.
-    public const int RebirthCondition = 6, LevelCondition = 23;
-
     public int Level => Current?.Level ?? 0;
 
     /// The table has no row for it.

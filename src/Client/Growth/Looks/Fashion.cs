@@ -5,8 +5,6 @@ namespace Willowgate;
 /// The page of looks: clothes, weapons and suits. Each look is a growth line whose function id is its item's id.
 public sealed class Fashion : LadderPage
 {
-    const int Weapon = 2, Suit = 3;
-
     [Field] List<Toggle> btns = [];
     [Field] FashionItem cell = null!;
     [Field] ScrollView scroll = null!;
@@ -32,10 +30,10 @@ public sealed class Fashion : LadderPage
             look.m_type2 == tab && ItemDefManager.GetDataByID(look.m_iD) is { } item && (item.m_sex == 0 || item.m_sex == sex + 1));
 
     /// Whether the shown player wears it; a suit when he wears both its pieces.
-    public static bool IsWorn(Fashion_costDef look) => look.m_type switch
+    public static bool IsWorn(Fashion_costDef look) => (Fashion_Type)look.m_type switch
     {
-        Weapon => Wears(EquipPart.fashionWeapon, look.m_iD),
-        Suit => ItemDefManager.GetDataByID(look.m_iD) is { } suit && Wears(EquipPart.Fashion, suit.m_param2)
+        Fashion_Type.Weapon => Wears(EquipPart.fashionWeapon, look.m_iD),
+        Fashion_Type.Suit => ItemDefManager.GetDataByID(look.m_iD) is { } suit && Wears(EquipPart.Fashion, suit.m_param2)
             && Wears(EquipPart.fashionWeapon, suit.m_param3),
         _ => Wears(EquipPart.Fashion, look.m_iD),
     };
@@ -91,11 +89,11 @@ public sealed class Fashion : LadderPage
             return;
         }
         show.Caption!.Text = IsWorn(clickFashion) ? "不展示" : "展示";
-        if (clickFashion.m_type == Weapon)
+        if (clickFashion.m_type == (int)Fashion_Type.Weapon)
             ShowWeapon(clickFashion);
         else
-            preview.ShowPlayer(Career, Sex, clickFashion.m_type == Suit ? item.m_param2 : item.m_id,
-                clickFashion.m_type == Suit ? item.m_param3 : 0);
+            preview.ShowPlayer(Career, Sex, clickFashion.m_type == (int)Fashion_Type.Suit ? item.m_param2 : item.m_id,
+                clickFashion.m_type == (int)Fashion_Type.Suit ? item.m_param3 : 0);
     }
 
     /// `m_position` holds a place and, if need be, three angles.

@@ -11,14 +11,14 @@ public sealed class WingLine
 {
     public static readonly WingLine Wings = new()
     {
-        Type = 1, Title = "神翼", Noun = "翅膀", FirstRow = 100, LevelTooLowText = 31000306, QuickBuyRow = 49,
+        Type = (int)Chibang_Type.Wings, Title = "神翼", Noun = "翅膀", FirstRow = 100, LevelTooLowText = 31000306, QuickBuyRow = 49,
         ActivateOperation = NpcOperation.ActivateWings, ShowOperation = NpcOperation.ShowWings,
         Dot = RedDotType.Wing, Reminder = BottomRemindType.Wing, Changed = UIEventEnum.GoldForWings,
     };
 
     public static readonly WingLine Mounts = new()
     {
-        Type = 2, Title = "坐骑", Noun = "坐骑", FirstRow = 1000, LevelTooLowText = 31000307, QuickBuyRow = 48,
+        Type = (int)Chibang_Type.Mount, Title = "坐骑", Noun = "坐骑", FirstRow = 1000, LevelTooLowText = 31000307, QuickBuyRow = 48,
         ActivateOperation = NpcOperation.ActivateMount, ShowOperation = NpcOperation.Ride,
         Dot = RedDotType.Mount, Reminder = BottomRemindType.Mount, Changed = UIEventEnum.GoldForMounts,
     };

@@ -36,7 +36,7 @@ public sealed class Job : LadderPage
 
     protected override string ConditionText(GrowthStep next)
     {
-        int level = next.Needed(Ladder.LevelCondition), rebirth = next.Needed(Ladder.RebirthCondition);
+        int level = next.Needed(Condition_Type.Level), rebirth = next.Needed(Condition_Type.Rebirth);
         bool isMet = Helpers.level >= level && Helpers.PlayerInfo.m_reinLev >= rebirth;
         return "晋升条件 " + (next.Condition.Length == 0 ? "无" : Judged(rebirth < 1 ? $"{level}级" : $"{rebirth}转{level}级", isMet));
     }

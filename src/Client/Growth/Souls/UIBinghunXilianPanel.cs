@@ -9,7 +9,6 @@ public partial class EventDeleManager
 /// The refine page: a soul's random attributes, and beside them those of the last refine until they are adopted.
 public sealed class UIBinghunXilianPanel : GrowthPage
 {
-    const int AdoptRow = -1;
     const float AskAgainSeconds = 5;
 
     [Field] GrowthStage stage = null!;
@@ -120,7 +119,7 @@ public sealed class UIBinghunXilianPanel : GrowthPage
             Send(row.m_id);
     }
 
-    void ChangeBtnClick() => Send(AdoptRow);
+    void ChangeBtnClick() => Send((int)SoulRefining.Adopt);
 
     void Send(int row)
     {

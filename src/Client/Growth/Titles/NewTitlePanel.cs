@@ -48,7 +48,7 @@ public sealed class NewTitleItem : Component
     public void SetData(TitleDef row)
     {
         CurData = row;
-        bool isOwnView = !LookedAtPlayer.IsShown, isWearable = row.m_type == UTitleData.Wearable;
+        bool isOwnView = !LookedAtPlayer.IsShown, isWearable = row.m_type == (int)Title_Type.Wearable;
         bool isOwned = isOwnView && UTitleData.instance.HaveTitleList.ContainsKey(row.m_id);
         bool isWorn = row.m_id == (LookedAtPlayer.Record?.titleid ?? Helpers.PlayerInfo.m_titleID);
         animaion.SwitchSprite(row.m_icon);

@@ -22,7 +22,7 @@ public sealed class UITitleTips : UIPanelBase<TitleOffer, UIDataInfoBase>
         }
         UIMessageNew.AddString($"获得称号{row.m_name}");
         UIEventManager.instance.OnEvent(UIEventEnum.TitleGained, message);
-        if (row.m_type == UTitleData.Wearable)
+        if (row.m_type == (int)Title_Type.Wearable)
             UIManager.instance.OpenUI<UITitleTips>().SetTitleInfo(row.m_id);
     }
 }

@@ -12,9 +12,6 @@ public readonly record struct title_info(int value, int state);
 /// The titles that the role owns.
 public sealed class UTitleData : RoleStore<UTitleData>
 {
-    /// The `m_type` of titles that the player puts on himself.
-    public const int Wearable = 1;
-
     public Dictionary<int, title_info> HaveTitleList { get; } = [];
 
     /// 0 takes the worn title off.

@@ -1,21 +1,19 @@
 namespace Willowgate;
 
-public enum CastleAward { Holder = 1, Winner, Loser, Daily }
-
 /// The castle war: its holder, times, applicants and awards.
 public sealed partial class GuildInfo
 {
-    const int HoldingSide = 1, NoSide = 3, Claimable = 1, Claimed = 2, WarRunning = 1, ClaimedText = 70390;
+    const int Claimable = (int)CastleAwardState.Claimable, Claimed = (int)CastleAwardState.Claimed, WarRunning = 1, ClaimedText = 70390;
 
     public readonly List<castle_war_league_info> m_CastleApplyList = [];
     public readonly List<winer_player> m_Winer_Players = [];
     public string host_player_name = "", host_league_name = "";
     public int war_round_type, m_ApplyState, m_ActivityState, m_Temple_Num;
 
-    /// The player's side: 1 holds the castle, 3 took no part, any other lost.
+    /// The player's `CastleSide`.
     public int m_HostType;
 
-    /// 1 can be claimed, 2 is claimed.
+    /// Each a `CastleAwardState`.
     public int host_player_award, winer_award, loser_award, host_league_daily_award;
 
     /// In seconds of server time.
@@ -24,10 +22,11 @@ public sealed partial class GuildInfo
     /// The applicants have been received.
     public bool m_RefApplyList;
 
-    public bool CanGetReward => m_HostType switch
+    public bool CanGetReward => (CastleSide)m_HostType switch
     {
-        NoSide => false,
-        HoldingSide => host_league_daily_award == Claimable || winer_award == Claimable || (IsLeader && host_player_award == Claimable),
+        CastleSide.None => false,
+        CastleSide.Holder =>
+            host_league_daily_award == Claimable || winer_award == Claimable || (IsLeader && host_player_award == Claimable),
         _ => loser_award == Claimable,
     };
 
@@ -92,7 +91,7 @@ public sealed partial class GuildInfo
 
 static class CastleMessages
 {
-    const int Accepted = 0, TooLate = 1, NoOfficer = 5, TooLateText = 70387, NoOfficerText = 70388;
+    const int TooLateText = 70387, NoOfficerText = 70388;
 
     [MessageHandler]
     static void Processergs2c_castle_war_host(gs2c_castle_war_host message) => GuildInfo.instance.GetOpenCastleMsg(message);
@@ -104,11 +103,11 @@ static class CastleMessages
     [MessageHandler]
     static void Processergs2c_apply_castle_war(gs2c_apply_castle_war message)
     {
-        switch (message.ret_code)
+        switch ((CastleApplication)message.ret_code)
         {
-            case Accepted: GuildInfo.instance.GetApplyCastleWar(message.num); break;
-            case TooLate: GuildDialog.Tip(TooLateText); break;
-            case NoOfficer: GuildDialog.Tip(NoOfficerText); break;
+            case CastleApplication.Accepted: GuildInfo.instance.GetApplyCastleWar(message.num); break;
+            case CastleApplication.TooLate: GuildDialog.Tip(TooLateText); break;
+            case CastleApplication.NoOfficer: GuildDialog.Tip(NoOfficerText); break;
         }
     }
 

@@ -5,8 +5,6 @@ public sealed partial class GuildInfo
 {
     public const int BossOpen = 1, BossKilled = 2;
 
-    const int FundUnchanged = -1;
-
     /// The state of each boss, by its id in `LeaguebossDef`.
     public readonly Dictionary<int, int> m_copyInfo = [];
     public readonly List<int> m_copyreward = [80000001, 80000005, 80000014];
@@ -41,7 +39,7 @@ public sealed partial class GuildInfo
             m_copyInfo.SetBounded(boss.id, boss.state);
         if (message.end_time > 0)
             (m_isKill, m_endtime) = (true, message.end_time);
-        if (message.fund != FundUnchanged)
+        if (message.fund != (int)GuildFund.Unchanged)
         {
             m_fund = message.fund;
             Raise(UIEventEnum.GuildDataChanged);

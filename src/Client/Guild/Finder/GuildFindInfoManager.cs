@@ -20,9 +20,6 @@ public sealed class GuildFindInfo(league guild)
 /// The guilds received for one filter, and the pager that asks for more of them.
 public sealed class GuildFindInfoManager : RoleStore<GuildFindInfoManager>
 {
-    /// `league_id` of an application to every guild, and of its reply.
-    public const long ApplyToAll = -1, AppliedToAll = -2;
-
     const int PageSize = 10, TimeoutText = 7000001;
 
     public readonly OrderedDictionary<long, GuildFindInfo> m_findInfo = [];
@@ -121,7 +118,7 @@ public sealed class GuildFindInfoManager : RoleStore<GuildFindInfoManager>
     /// An id that is not listed marks the selected guild.
     public void MarkApplied(long guildId)
     {
-        if (guildId == AppliedToAll)
+        if (guildId == (long)GuildApplication.SentToAll)
             foreach (var guild in m_findInfo.Values)
                 guild.has_apply = 1;
         else
@@ -150,9 +147,6 @@ public sealed class GuildFindInfoManager : RoleStore<GuildFindInfoManager>
 
 static class GuildFinderMessages
 {
-    /// To officers: somebody has applied.
-    const long NewApplication = -1;
-
     [MessageHandler]
     static void Processergs2c_get_league_list(gs2c_get_league_list message)
     {
@@ -163,7 +157,7 @@ static class GuildFinderMessages
     [MessageHandler]
     static void Processergs2c_apply_league(gs2c_apply_league message)
     {
-        if (message.league_id == NewApplication)
+        if (message.league_id == (long)GuildApplication.New)
             GuildInfo.instance.SendMsgGetApplyInfo(0);
         else
             GuildFindInfoManager.instance.MarkApplied(message.league_id);

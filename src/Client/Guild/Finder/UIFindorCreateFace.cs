@@ -24,7 +24,7 @@ public sealed class UIFindorCreateFace : Component
     void Draw() => apply.LooksUsable = Finder.m_selete is not null;
 
     void OpenCreateFace() => ShowCreateFace(true);
-    void OneKeyApplyBtnClick() => Finder.SendApplication(GuildFindInfoManager.ApplyToAll);
+    void OneKeyApplyBtnClick() => Finder.SendApplication((long)GuildApplication.ToAll);
 
     void Join()
     {

@@ -21,8 +21,10 @@ static class BagMessages
             return;
         if (message.type == BagType.Warehouse)
             Bags.AddWhouseItem(new(wire));
-        else if (message.type is BagType.Materials or BagType.Equipment or BagType.QuietMaterials or BagType.QuietEquipment)
-            Bags.Gain(new(wire), isQuiet: message.type is BagType.QuietMaterials or BagType.QuietEquipment);
+        else if ((QuietGain)message.type is QuietGain.Materials or QuietGain.Equipment)
+            Bags.Gain(new(wire), isQuiet: true);
+        else if (message.type is BagType.Materials or BagType.Equipment)
+            Bags.Gain(new(wire), isQuiet: false);
     }
 
     [MessageHandler]

@@ -2,8 +2,6 @@ namespace Willowgate;
 
 static class EquipmentMessages
 {
-    const int Inlaid = 1;
-
     [MessageHandler]
     static void Processergs2c_sync_equip_event(gs2c_sync_equip_event message)
     {
@@ -23,7 +21,7 @@ static class EquipmentMessages
     [MessageHandler]
     static void Processergs2c_stone_inlay(gs2c_stone_inlay message)
     {
-        if (message is { op_type: Inlaid, equip_id: not 0 })
+        if (message is { op_type: (int)InlayChange.Inlaid, equip_id: not 0 })
             EquipMents.instance.FindWornOrCarried(message.equip_id)?.Bind = message.bind;
     }
 

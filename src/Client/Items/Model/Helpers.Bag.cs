@@ -40,9 +40,15 @@ public partial class Helpers
         return TellIf(bags.Equipment.UsedCells >= bags.CurGridNum && bags.Materials.UsedCells >= bags.CurGridNum, tip, BothBagsFullText);
     }
 
-    /// For a reward that the server has refused with a code alone. It may need a new cell where the client saw room on a stack.
-    public static void TellRewardRefused(int code) =>
-        UIMessageNew.AddString(code == (int)PrizeResult.NoRoom ? Language(BagFullText) : "领取失败，请确认已满足领取条件");
+    /// For a reward that the server has refused with a code alone. It may need a new cell where the client saw room on a stack. Where the
+    /// code does not say so, a full bag is the likely reason.
+    public static void TellRewardRefused(int code)
+    {
+        var bags = ItemManager.instance;
+        bool lacksRoom = code == (int)PrizeResult.NoRoom
+            || bags.Equipment.UsedCells >= bags.CurGridNum || bags.Materials.UsedCells >= bags.CurGridNum;
+        UIMessageNew.AddString(lacksRoom ? Language(BagFullText) : "领取失败，请确认已满足领取条件");
+    }
 
     /// A task's rewards for the hero's career.
     public static List<PropData> GetRewardPropDataList(TaskDef task)

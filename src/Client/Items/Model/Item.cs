@@ -3,7 +3,7 @@ namespace Willowgate;
 /// One item: its table row, and what the server says about this copy. Without a row it keeps the server's values and is empty otherwise.
 public sealed partial class Item : IComparable<Item>
 {
-    const int CountChange = 1, QuietCountChange = 8, StoredValueDetail = 13;
+    const int StoredValueDetail = 13;
 
     static readonly ItemDef s_noRow = new();
 
@@ -139,7 +139,7 @@ public sealed partial class Item : IComparable<Item>
     /// Returns by how much the count has changed.
     public int ItemChangeValue(change_value change)
     {
-        if (change.type is not (CountChange or QuietCountChange))
+        if ((ItemChange)change.type is not (ItemChange.Count or ItemChange.QuietCount))
             return 0;
         int before = Number;
         Count = new((int)Math.Clamp(change.value, 0, int.MaxValue));

@@ -12,10 +12,10 @@ public enum ITEM_DETAIL_TYPE
     GodEquipment
 }
 
-/// The containers, by their numbers on the wire. The quiet kinds add an item without the line that the player has gained it.
+/// The containers, by their numbers on the wire.
 public static class BagType
 {
-    public const int Materials = 1, Warehouse = 2, Equipment = 8, QuietMaterials = 9, QuietEquipment = 10;
+    public const int Materials = 1, Warehouse = 2, Equipment = 8;
 
     public static int Of(Item item) => item.GetItemType == ITEM_TYPE.EQUIP_ITEM ? Equipment : Materials;
 }

@@ -5,7 +5,7 @@ public sealed record RoleItemData(user_player_data m_msg);
 /// The account's roles on the chosen server, the one in use, and its reconnect key.
 public sealed class ChoiceRoleData : SingleInstance<ChoiceRoleData>
 {
-    public const long NoKey = -1;
+    public const long NoKey = (long)ReconnectKey.None;
 
     readonly List<RoleItemData> m_data = [];
     bool m_isCreate;

@@ -11,7 +11,7 @@ public static partial class UIEventEnum
 /// The player's frame: portrait, name, level, VIP level, power, and the chooser of the PK mode.
 public sealed class MainHeadInfo : Component
 {
-    const int LevelUpSound = 2000, ClickSound = 4001, FirstPayLevel = 40, GuildMode = 3;
+    const int LevelUpSound = 2000, ClickSound = 4001, FirstPayLevel = 40;
     const int ForbiddenHereText = 70347, InArenaText = 800015, NoGuildText = 930131;
     const float LevelUpSeconds = 1.2f;
 
@@ -109,7 +109,7 @@ public sealed class MainHeadInfo : Component
             CloseChooser();
         else if (!Helpers.instance.IsCanChangeModle(mode))
             return;
-        else if (mode == GuildMode && Helpers.PlayerInfo.m_leagueName.Length == 0)
+        else if (mode == (int)MainCharacterPkPattern.PkPattern_Faction && Helpers.PlayerInfo.m_leagueName.Length == 0)
             Helpers.SendMessage(NoGuildText);
         else
             GatewayClient.Inst.Send(new c2gs_change_pk_state { pk_state = mode });

@@ -3,7 +3,7 @@ namespace Willowgate;
 /// The mount button with its cooldown, and the auto-fight button with its sign.
 public sealed class RightButton : Component
 {
-    const int DismountCooldown = 5, MountType = 2;
+    const int DismountCooldown = 5;
     const float MountCooldown = 1, TipInterval = 1, LessonSeconds = 6, RestSeconds = 5;
 
     static readonly Vector4 s_grey = new(0, 0, 0, 1);
@@ -62,7 +62,7 @@ public sealed class RightButton : Component
     {
         var hero = Helpers.PlayerInfo;
         bool isRiding = hero.m_mountConfigID > 0;
-        if (!CharacterBase.IsCanUseWing(MountType) || ControlKey.m_bStopControl)
+        if (!CharacterBase.IsCanUseWing((int)Chibang_Type.Mount) || ControlKey.m_bStopControl)
             return;
         if (hero.m_mount < 1)
             UIMessageNew.AddString("请先激活坐骑");

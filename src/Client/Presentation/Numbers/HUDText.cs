@@ -33,19 +33,24 @@ public sealed class HUDText : SingleInstance<HUDText>
         Added?.Invoke(number, unit);
     }
 
-    /// Lifts the older numbers of this unit, and those of its neighbours that it meets, until none covers a newer one.
+    /// Lifts the older numbers of this unit, and those of its neighbours that it meets on its way, until none covers a newer one.
     void Stack(MoveTextEffect newest)
     {
-        float top = newest.Top;
+        var stack = newest.Area;
         for (int i = mList.Count - 1; i >= 0; i--)
         {
             var older = mList[i];
-            var away = older.Unit == newest.Unit ? default : older.AwayFrom(newest);
-            if (older.Unit != newest.Unit && (Math.Abs(away.X) >= (older.Width + newest.Width) / 2
-                || older.Top + away.Y <= newest.Bottom || older.Bottom + away.Y >= top))
+            bool isSameUnit = older.Unit == newest.Unit;
+            var away = isSameUnit || Camera.Main is not { } camera
+                ? default
+                : UIBind.OnScreen(older.Owner.WorldPosition - newest.Owner.WorldPosition, camera.Owner);
+            var area = older.Area;
+            area = area with { X = area.X + away.X, Y = area.Y + away.Y };
+            if (!isSameUnit && area.Within(stack) is not { Width: > 0, Height: > 0 })
                 continue;
-            older.Lift(Math.Max(top - older.Bottom - away.Y, 0));
-            top = older.Top + away.Y;
+            float lift = Math.Max(stack.Top - area.Y, 0);
+            older.Lift(lift);
+            stack = stack with { Height = area.Top + lift - stack.Y };
         }
     }
 

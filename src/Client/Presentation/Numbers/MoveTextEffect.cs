@@ -12,7 +12,10 @@ public sealed class MoveTextEffect : Component
     [Field] Label lable = null!;
     [Field] Panel panel = null!;
 
-    float _elapsed, _drift, _detour, _height;
+    /// Its middle drifts from the first place to the second, and starts at that height.
+    float _from, _to, _height;
+
+    float _elapsed;
     bool _isCritical;
 
     [Own] public HitNumber Number { get; private set; }
@@ -20,25 +23,12 @@ public sealed class MoveTextEffect : Component
     /// The id of the unit over which it floats.
     [Own] public long Unit { get; private set; }
 
-    /// How far above the head its lower and upper edges are now.
-    internal float Bottom => _height + Rise * Eased;
-    internal float Top => Bottom + lable.Size;
+    /// What it needs beside a number that starts now, seen from the foot of its unit's sign: the width of its whole way. Numbers rise
+    /// faster at first, so the lower edge is where the new one comes nearest.
+    internal Rect Area =>
+        new(Math.Min(_from, _to) - lable.Width / 2f, _height + Rise * Age * Age, Math.Abs(_to - _from) + lable.Width, lable.Size);
 
-    internal float Width => lable.Width;
-
-    /// To the right of the other number, and above it, as the camera sees them: now or after their drift, whichever is nearer.
-    /// Numbers of one unit drift apart by themselves.
-    internal Vector2 AwayFrom(MoveTextEffect other)
-    {
-        if (Camera.Main?.Owner is not { } view)
-            return default;
-        var away = UIBind.OnScreen(Owner.WorldPosition - other.Owner.WorldPosition, view);
-        float now = away.X + panel.Owner.Position.X - other.panel.Owner.Position.X;
-        float later = away.X + _detour + _drift - other._detour - other._drift;
-        return away with { X = Math.Abs(now) < Math.Abs(later) ? now : later };
-    }
-
-    float Eased => 1 - MathF.Pow(1 - Math.Min(_elapsed / Seconds, 1), 2);
+    float Age => Math.Min(_elapsed / Seconds, 1);
 
     public void StartMove(HitNumber number, Vector3 place, long unit, float height)
     {
@@ -50,7 +40,7 @@ public sealed class MoveTextEffect : Component
         lable.BottomColor = style.BottomColor;
         lable.Outline = style.Outline;
         lable.OutlineWidth = style.OutlineWidth;
-        _drift = number.Direction switch
+        _to = number.Direction switch
         {
             HUDMoveDirectionType.LEFT => -64,
             HUDMoveDirectionType.RIGHT => 64,
@@ -58,9 +48,9 @@ public sealed class MoveTextEffect : Component
             _ => 0,
         };
         _isCritical = number.Style == HitNumberStyle.Critical;
-        (_elapsed, _height) = (0, height);
-        float scale = _isCritical ? CriticalScale : 1;
-        _detour = FaceArea.Detour(place, lable.Width / 2f, scale, _drift / 2, _drift, height, height + Rise + style.Size);
+        (_elapsed, _height, _from) = (0, height, _to / 2);
+        float detour = FaceArea.Detour(place, Area with { Height = Rise + lable.Size });
+        (_from, _to) = (_from + detour, _to + detour);
         Owner.WorldPosition = place;
         Owner.Active = true;
         Draw();
@@ -80,10 +70,12 @@ public sealed class MoveTextEffect : Component
 
     void Draw()
     {
-        Vector2 middle = new(_detour + _drift * (0.5f + Eased / 2), Bottom + lable.Size / 2f);
+        float eased = 1 - (1 - Age) * (1 - Age);
+        Vector2 middle = new(Maths.Lerp(_from, _to, eased), _height + Rise * eased + lable.Size / 2f);
         float scale = _isCritical ? Maths.Lerp(CriticalScale, 1, _elapsed / LandSeconds) : 1;
         (panel.Owner.Position, panel.Owner.Scale) = (new(middle, 0), new(scale));
-        float sight = FaceArea.Sight(Owner.WorldPosition, middle, new Vector2(lable.Width, lable.Size) * scale / 2);
-        panel.Alpha = Math.Min((1 - _elapsed / Seconds) / FadeShare, sight);
+        // The moment in which it is larger is too short to matter.
+        float sight = FaceArea.Sight(Owner.WorldPosition, middle, new(lable.Width / 2f, lable.Size / 2f));
+        panel.Alpha = Math.Min((1 - Age) / FadeShare, sight);
     }
 }

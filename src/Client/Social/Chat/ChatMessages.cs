@@ -5,8 +5,8 @@ namespace Willowgate;
 
 static class ChatMessages
 {
-    const int PartnerAway = -1, PartnerAwayText = 906513;
-    const int PlainText = 0, KillText = 901214, DropText = 901201, MostArguments = 7, UnknownItem = 66;
+    const int PartnerAwayText = 906513;
+    const int PlainText = 0, MostArguments = 7, UnknownItem = 66;
 
     /// How the server wants a text of the system to be shown.
     enum Display { Tip = 1, Marquee, Notice, SystemChannel, Dialog, GuildChannel = 8, SecondTip, AllChannels, AttributeTip }
@@ -24,7 +24,7 @@ static class ChatMessages
     {
         if (message.ret_code == 0)
             Store.Add(message);
-        else if (message.ret_code == PartnerAway)
+        else if (message.ret_code == (int)PrivateChatResult.PartnerAway)
             Helpers.SendMessage(PartnerAwayText);
     }
 
@@ -98,10 +98,10 @@ static class ChatMessages
 
     static object[]? ValuesFor(int textId, List<chat_system> args) => (textId, args) switch
     {
-        (KillText, [var killer, var victim, var place, _, var ids]) => ids.common_str.Split(';') is [var first, var second, ..]
+        ((int)SystemText.Kill, [var killer, var victim, var place, _, var ids]) => ids.common_str.Split(';') is [var first, var second, ..]
             ? [PlayerLink(killer, first), PlayerLink(victim, second), Value(place)]
             : throw new FormatException(),
-        (DropText, [var player, var map, var cell, var monster, var item, var id]) =>
+        ((int)SystemText.Drop, [var player, var map, var cell, var monster, var item, var id]) =>
             MonsterPropertyDefManager.GetDataByID(monster.language_id) is { } row
             ? [PlayerLink(player, id.common_str), Value(map), Value(cell), row.m_name, ItemLink(item.language_id)]
             : null,

@@ -77,7 +77,11 @@ public sealed class ChatSystem : ChatPage
         Init();
         Reminder();
         UIEventManager.instance.OnEvent(UIEventEnum.ChannelRead);
+        RedrawLate(FocusInput);
     }
+
+    /// Late in the frame: when the page opens, its field starts after it.
+    void FocusInput() => m_input.Focused = true;
 
     void Init()
     {

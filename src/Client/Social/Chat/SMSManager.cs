@@ -29,7 +29,7 @@ public sealed partial class EventDeleManager
 /// The histories of the channels and of the private conversations. Nothing of it is saved.
 public sealed class SMSManager : RoleStore<SMSManager>
 {
-    const int UsualMask = 63, VoiceMessage = 1;
+    const int UsualMask = 63;
 
     static readonly Channel[] s_withHistory =
         [Channel.Anchor, Channel.Command, Channel.Current, Channel.Faction, Channel.Cross, Channel.Private, Channel.System, Channel.Team,
@@ -76,7 +76,7 @@ public sealed class SMSManager : RoleStore<SMSManager>
         Add(new SMSData(channel, ChatText.Received(message.msg))
         {
             id = message.sender_id, name = message.sender_name, Car = (CommonEnum.Career_Type)message.career, level = message.level,
-            Sex = (CommonEnum.Sex_Type)message.sex, vip = message.vip, self = isOwn, voice = message.voice == VoiceMessage,
+            Sex = (CommonEnum.Sex_Type)message.sex, vip = message.vip, self = isOwn, voice = message.voice == (int)ChatKind.Voice,
             m_pos_x = message.pos_x, m_pos_z = message.pos_y, posIndex = message.pos_index,
         });
     }
@@ -92,7 +92,7 @@ public sealed class SMSManager : RoleStore<SMSManager>
         Add(new SMSData(Channel.Private, ChatText.Received(message.msg))
         {
             id = hero.m_ID, name = hero.m_name, Car = hero.m_career, level = hero.m_level, vip = hero.m_vipLevel,
-            recver = message.recver_name, self = true, voice = message.voice == VoiceMessage, m_pos_x = message.pos_x,
+            recver = message.recver_name, self = true, voice = message.voice == (int)ChatKind.Voice, m_pos_x = message.pos_x,
             m_pos_z = message.pos_y, posIndex = message.pos_index,
         });
     }
@@ -105,7 +105,7 @@ public sealed class SMSManager : RoleStore<SMSManager>
         {
             id = message.sender_id, name = message.sender_name, Car = (CommonEnum.Career_Type)message.career, level = message.level,
             Sex = (CommonEnum.Sex_Type)message.sex, vip = message.vip, recver = Helpers.PlayerInfo.m_name,
-            voice = message.voice == VoiceMessage, m_pos_x = message.pos_x, m_pos_z = message.pos_y, posIndex = message.pos_index,
+            voice = message.voice == (int)ChatKind.Voice, m_pos_x = message.pos_x, m_pos_z = message.pos_y, posIndex = message.pos_index,
         });
     }
 

@@ -2,11 +2,13 @@ namespace Willowgate;
 
 static class FriendMessages
 {
-    const int Offline = -7, EnemyRemovedText = 10064;
+    const int EnemyRemovedText = 10064;
 
     static readonly Dictionary<int, int> s_refusalTexts = new()
     {
-        [-1] = 760001, [-2] = 760002, [-3] = 760003, [-4] = 760004, [-5] = 760005, [-6] = 760006, [Offline] = 760042,
+        [(int)FriendResult.Unknown] = 760001, [(int)FriendResult.Himself] = 760002, [(int)FriendResult.AlreadyFriends] = 760003,
+        [(int)FriendResult.OwnListFull] = 760004, [(int)FriendResult.OtherListFull] = 760005,
+        [(int)FriendResult.RefusesRequests] = 760006, [(int)FriendResult.Offline] = 760042,
     };
 
     static FriendManager Store => FriendManager.instance;

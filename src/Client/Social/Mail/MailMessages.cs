@@ -2,9 +2,6 @@ namespace Willowgate;
 
 static class MailMessages
 {
-    /// Operations 1 to 3 are the mail's new state.
-    const int Deleted = 4, DeleteRefused = 5;
-
     [MessageHandler]
     static void Processergs2c_all_mails(gs2c_all_mails message) => MailManager.instance.Init(message);
 
@@ -24,11 +21,11 @@ static class MailMessages
                 MailManager.instance.SetOpenMail(message.mail_id, message.op_type);
                 UIEventManager.instance.OnEvent(UIEventEnum.MailStateChanged, message.mail_id);
                 break;
-            case Deleted:
+            case (int)MailResult.Deleted:
                 MailManager.instance.DeleteMail(message.mail_id);
                 UIEventManager.instance.OnEvent(UIEventEnum.MailDeleted, message.mail_id);
                 break;
-            case DeleteRefused:
+            case (int)MailResult.DeleteRefused:
                 UIMessageNew.AddString("邮箱删除失败");
                 break;
         }

@@ -40,12 +40,6 @@ public sealed class TeamManager : RoleStore<TeamManager>
     /// For `UIEventEnum.FellowsChanged`.
     public const long Everybody = -1;
 
-    /// Why a member is removed.
-    public const int Left = 0, Expelled = 2;
-
-    /// What a list of teams was asked for.
-    public const int TeamsOfMap = 0, TeamOfInviter = 1;
-
     const int JoinedText = 10060009, LeftText = 10060010, ExpelledText = 70015;
 
     readonly OrderedDictionary<long, TeamMemberInfo> m_teamInfo = [];
@@ -75,7 +69,7 @@ public sealed class TeamManager : RoleStore<TeamManager>
     public bool isInVoiceRoom { get; set; }
 
     /// What the list that has just come was asked for.
-    public int m_infoType => SentRequests.Answered is c2gs_team_info_list { type: var type } ? type : TeamsOfMap;
+    public int m_infoType => SentRequests.Answered is c2gs_team_info_list { type: var type } ? type : (int)TeamList.OfMap;
 
     /// The request that the main screen reminds of.
     public RequestData? curRequestData { get; private set; }
@@ -109,8 +103,8 @@ public sealed class TeamManager : RoleStore<TeamManager>
     public void GetNearPlayers() => Send(new c2gs_same_map_playerlist());
 
     public void GetTeamInfos() =>
-        Send(new c2gs_team_info_list { type = TeamsOfMap, map_data_id = GameGlobalData.instance.mapData.m_mapID });
-    public void GetTeamOf(long inviter) => Send(new c2gs_team_info_list { type = TeamOfInviter, player_id = inviter });
+        Send(new c2gs_team_info_list { type = (int)TeamList.OfMap, map_data_id = GameGlobalData.instance.mapData.m_mapID });
+    public void GetTeamOf(long inviter) => Send(new c2gs_team_info_list { type = (int)TeamList.OfInviter, player_id = inviter });
 
     public void InviteSeletePlayer()
     {
@@ -178,7 +172,7 @@ public sealed class TeamManager : RoleStore<TeamManager>
     {
         if (!m_teamInfo.Remove(id, out var member))
             return;
-        Announce(reason == Expelled ? ExpelledText : LeftText, member.m_name);
+        Announce(reason == (int)TeamExit.Expelled ? ExpelledText : LeftText, member.m_name);
         OnMembershipChanged(id);
     }
 

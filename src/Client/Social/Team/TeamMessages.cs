@@ -34,7 +34,7 @@ static class TeamMessages
     static void Processergs2c_remove_team_member(gs2c_remove_team_member message)
     {
         Store.RemoveMember(message.member_id, message.reason);
-        if (message.reason is TeamManager.Left or TeamManager.Expelled && message.member_id == Helpers.PlayerInfo.m_ID)
+        if ((TeamExit)message.reason is TeamExit.Left or TeamExit.Expelled && message.member_id == Helpers.PlayerInfo.m_ID)
             Store.Clear();
         Store.UpdateUI();
     }
@@ -64,7 +64,7 @@ static class TeamMessages
     [MessageHandler]
     static void Processergs2c_team_info_list(gs2c_team_info_list message)
     {
-        if (Store.m_infoType == TeamManager.TeamOfInviter)
+        if (Store.m_infoType == (int)TeamList.OfInviter)
         {
             EventDeleManager.instance.gs2CTeamInfoEvent?.Invoke(message.team_info_list);
             return;

@@ -3,7 +3,7 @@ namespace Willowgate;
 /// The button of a chat page that records a voice message while it is held.
 public sealed class VoIPButton : Component
 {
-    const int LeastSeconds = 1, TooShortText = 906517, TooLongText = 906516, VoiceMessage = 1;
+    const int LeastSeconds = 1, TooShortText = 906517, TooLongText = 906516;
 
     /// A recording of this length is discarded.
     public float m_recMaxTime = 10;
@@ -99,8 +99,8 @@ public sealed class VoIPButton : Component
     {
         if (_uploads.Remove(file.filePath, out var receiver))
             GatewayClient.Inst.Send(receiver.Channel == ChatChannel_Type.Private
-                ? new c2gs_chat_private_by_name { recver_name = receiver.Partner, msg = file.Reference, voice = VoiceMessage }
-                : new c2gs_chat { channel_id = (int)receiver.Channel, msg = file.Reference, voice = VoiceMessage });
+                ? new c2gs_chat_private_by_name { recver_name = receiver.Partner, msg = file.Reference, voice = (int)ChatKind.Voice }
+                : new c2gs_chat { channel_id = (int)receiver.Channel, msg = file.Reference, voice = (int)ChatKind.Voice });
     }
 }
 

@@ -1,3 +1,5 @@
+using static Willowgate.Protocol.MainCharacterPkPattern;
+
 namespace Willowgate;
 
 public enum PetState { Attack, Idle, Guard }
@@ -176,11 +178,10 @@ public sealed class PetCharacterController : CharacterBase
     /// A target beyond the skill's range is walked to by the following.
     public void OnClickSkill()
     {
-        const int PeaceMode = 1;
         if (Target is not { } target || !int.TryParse(pet_def?.m_skillid, out int id) || SkillDefManager.GetDataByID(id) is not { } skill)
             return;
         if (CellsTo(target) > m_tourRange
-            || (target.m_info.m_objType == OBJECT_TYPE.NTYPE_PLAYER && Helpers.PlayerInfo.m_pkState == PeaceMode))
+            || (target.m_info.m_objType == OBJECT_TYPE.NTYPE_PLAYER && Helpers.PlayerInfo.m_pkState == (int)PkPattern_Peace))
             Target = null;
         else if (CellsTo(target) <= skill.m_distance_grid && State != CharacterStateType.SKILL_STATE)
             Switch(new PetCharacterSkillState(skill, target.m_info.m_ID));
