@@ -185,8 +185,8 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         return IsDue;
     }
 
-    /// He is on another map or at another place. Whoever goes home by a scroll wants to stay. So does he who has fled: as weak as he is, he
-    /// would only flee again.
+    /// He is on another map or at another place. Whoever has gone home by a scroll stays: he wants to, or he has fled, and as weak as he is
+    /// he would only flee again.
     internal void Land(bool byScroll)
     {
         StopWork();
