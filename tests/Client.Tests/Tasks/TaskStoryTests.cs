@@ -33,6 +33,7 @@ public class TaskStoryTests : InGame
     [InlineData("task 50111; task 50010; guide _5@0; tap 50111; hunt 50111; stays 50111; drop 0; hunt 50111; stays 50111")]
     [InlineData("novice; task 50111; task 50106; tap 50111; hunt 50111; tap 50106; lesson; hunt 50111")]
     [InlineData("map 1002 26 54; task 50010; guide _5@0; walk 83,97; struck; farms; stands")]
+    [InlineData("map 1002 26 54; task 50008; guide _5@0; shows UINpcTalk; walk 83,97; struck; farms")]
     [InlineData("map 1002 26 54; task 50010; guide _5@0; farm; steer; let go; spawn 2003 5; struck; stands")]
     [InlineData("map 1002 26 54; task 50010; guide _5@0; farm; alone; drop 0; alone")]
     [InlineData("map 1002 26 54; task 50010; guide _5@0; choose 掘骨者; farms")]
