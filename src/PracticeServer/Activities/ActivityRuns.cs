@@ -11,6 +11,8 @@ abstract class ActivityRun(Session session, ActivityDef activity)
     /// Between the end and the way home: enough to read what was won, and to pick up the loot.
     const int SecondsAfterEnd = 8;
 
+    const string PrizeTaken = "今天的奖励已经领过了";
+
     /// What a role has been paid today, by activity and place: the prize that the hall shows is 0.
     sealed class Paid : HashSet<(int Activity, int Place)>;
 
@@ -56,6 +58,13 @@ abstract class ActivityRun(Session session, ActivityDef activity)
     };
 
     public virtual void Begin() { }
+
+    /// Whoever has had the prize of the day is told so before he fights for it once more, not only after the last monster.
+    public void TellIfPaid()
+    {
+        if (IsPaid())
+            Session.Tip(PrizeTaken);
+    }
 
     /// Sends what the client shows: after the beginning, and again after a lost connection.
     public virtual void Report() { }
@@ -135,7 +144,7 @@ abstract class ActivityRun(Session session, ActivityDef activity)
         if (Session.Today<Paid>().Add((activity.m_iD, place)))
             Session.GiveOrMail(activity.m_des, rewards);
         else
-            Session.Tip("今天的奖励已经领过了");
+            Session.Tip(PrizeTaken);
     }
 
     protected void Spawn(Entity entity)
