@@ -11,6 +11,9 @@ abstract class ActivityRun(Session session, ActivityDef activity)
     /// Between the end and the way home: enough to read what was won, and to pick up the loot.
     const int SecondsAfterEnd = 8;
 
+    /// After the arrival: a tip that comes sooner goes by while the map still appears.
+    const int SecondsUntilSeen = 2;
+
     const string PrizeTaken = "今天的奖励已经领过了";
 
     /// What a role has been paid today, by activity and place: the prize that the hall shows is 0.
@@ -21,6 +24,10 @@ abstract class ActivityRun(Session session, ActivityDef activity)
 
     readonly StateSet _states = session.States;
     readonly List<Entity> _spawned = [];
+
+    /// Before this stay.
+    readonly bool _wasPaid = session.Today<Paid>().Contains((activity.m_iD, 0));
+
     bool _hasEarned;
     int? _endsAt;
 
@@ -59,13 +66,6 @@ abstract class ActivityRun(Session session, ActivityDef activity)
 
     public virtual void Begin() { }
 
-    /// Whoever has had the prize of the day is told so before he fights for it once more, not only after the last monster.
-    public void TellIfPaid()
-    {
-        if (IsPaid())
-            Session.Tip(PrizeTaken);
-    }
-
     /// Sends what the client shows: after the beginning, and again after a lost connection.
     public virtual void Report() { }
 
@@ -79,6 +79,9 @@ abstract class ActivityRun(Session session, ActivityDef activity)
     public void Tick()
     {
         Seconds++;
+        // Before he fights for it once more, not only after the last monster.
+        if (Seconds == SecondsUntilSeen && _wasPaid)
+            Session.Tip(PrizeTaken);
         OnSecond();
         if (Seconds >= _endsAt && Session.Of<Progress>().Health > 0)
             Leave();

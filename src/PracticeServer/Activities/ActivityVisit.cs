@@ -43,7 +43,6 @@ sealed class ActivityVisit : RoleState
         {
             Run = ActivityRun.For(Session, _joined);
             Run?.Begin();
-            Run?.TellIfPaid();
         }
         Run?.Report();
     }
