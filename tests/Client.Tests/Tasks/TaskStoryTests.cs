@@ -12,7 +12,8 @@ public class TaskStoryTests : InGame
     /// "choose" go to a cell and to monsters of the map, "farm" switches auto-fight on by hand, and "farms" watches it for 10 s, as
     /// "strikes" does after a "strike" by hand. "talk" and "bring" do what a page asks for.
     /// A "novice" can forge, but knows no lesson yet; "lesson" presses what the guide points at, "dismiss" the ground beside it.
-    /// "stands" sees the finger again where the player has sent him, "pick" waits for a gathering, and "read" keeps a window open.
+    /// "stands" sees the finger again where the player has sent him, and "alone" that none calls him from the fight that he was told to.
+    /// "pick" waits for a gathering, and "read" keeps a window open, after which he rests a while.
     /// "again" logs in anew, "shows" closes the window that opens, and "rests" sees 10 s without a task or a window.
     /// "struck" waits for a blow that he strikes back, "presses" goes on by hand, and "flee" for the scroll that he uses by himself.
     /// "no" answers the question whether to leave the treasure "cave". "moment" closes the page at which a lesson waits, and sees that it gives him 2 s.
@@ -31,7 +32,10 @@ public class TaskStoryTests : InGame
     [InlineData("task 50111; task 50104; tap 50111; hunt 50111; tap 50104; stays 50111")]
     [InlineData("task 50111; task 50010; guide _5@0; tap 50111; hunt 50111; stays 50111; drop 0; hunt 50111; stays 50111")]
     [InlineData("novice; task 50111; task 50106; tap 50111; hunt 50111; tap 50106; lesson; hunt 50111")]
-    [InlineData("map 1002 26 54; task 50010; guide _5@0; walk 83,97; struck; farms")]
+    [InlineData("map 1002 26 54; task 50010; guide _5@0; walk 83,97; struck; farms; stands")]
+    [InlineData("map 1002 26 54; task 50008; guide _5@0; shows UINpcTalk; walk 83,97; struck; farms")]
+    [InlineData("map 1002 26 54; task 50010; guide _5@0; farm; steer; let go; spawn 2003 5; struck; stands")]
+    [InlineData("map 1002 26 54; task 50010; guide _5@0; farm; alone; drop 0; alone")]
     [InlineData("map 1002 26 54; task 50010; guide _5@0; choose 掘骨者; farms")]
     [InlineData("map 1002 26 54; task 50110; task 50010; guide _5@0; tap 50010; road; farm; task done 50110; farms; task done 50010; hunt 50011")]
     [InlineData("task 50010; guide _5@0; tap 50010; road; window; hunt 50010")]
@@ -39,6 +43,7 @@ public class TaskStoryTests : InGame
     [InlineData("level 50; map 1002 26 54; task 50010; guide _5@0; spawn 70001; struck; presses")]
     [InlineData("level 50; map 1002 26 54; task 50010; guide _5@0; spawn 70001; struck; strike; farms")]
     [InlineData("map 1001 60 54; task 50010; guide _5@0; strike; hunt 50010")]
+    [InlineData("map 1001 60 54; guide _5@0; farm; strike; task 50010; strike; hunt 50010")]
     [InlineData("task 50111; tap 50111; hunt 50111; task done 50111; keeps")]
     [InlineData("task 50116; tap 50116; hunt 50116; task done 50116; keeps")]
     [InlineData("task 50111; tap 50111; hunt 50111; lose 50111; keeps")]
@@ -58,9 +63,11 @@ public class TaskStoryTests : InGame
     [InlineData("refuse c2gs_complete_task 1; task 50007; guide _6_7_15@0; task done 50007; again; hint; rests; tap 50007; claimed 50007")]
     [InlineData("map 1002 26 54; task 50105; guide _27@0; shows UIArena; farm; farm; rests")]
     [InlineData("map 1002 26 54; task 50010; guide _5@0; farm; fall; reads; hunt 50010")]
-    [InlineData("task 50010; guide _5@0; hunt 50010; flee; hunt 50010")]
+    [InlineData("task 50010; guide _5@0; hunt 50010; flee; hint; rests; tap 50010; hunt 50010")]
+    [InlineData("map 1002 26 54; task 50010; guide _5@0; read; hunt 50010")]
     [InlineData("task 50010; guide _5@0; cave; tap 50010; no; rests; map 1002 26 54; hunt 50010")]
     [InlineData("map 1001 80 60; task 50001; guide _1_3_4@0; tap 50001; meet; fall; reads; talk")]
+    [InlineData("guide _21_22@0; task 50014; shows UIJob; rests; hint")]
     [InlineData("page; task 50016; moment")]
     [InlineData("task 50010; guide _5@0; hunt 50010; bag; task done 50010; claimed 50010")]
     [InlineData("map 1002 26 54; spawn 2003 5; struck; farm; calm; farm; farms")]
@@ -167,6 +174,11 @@ public class TaskStoryTests : InGame
                 Server.Command("drop 0");
                 Until(() => Book.Find(id)!.CanHandIn && Routes.AutoFightState);
                 break;
+            case "alone":
+                Until(() => !Sees("Mission_Party/mainTipSp"));
+                Wait(7, LongFrame);
+                Assert.True(Routes.AutoFightState && !Sees("Mission_Party/mainTipSp"));
+                break;
             case "stands":
                 Until(() => !Sees("Mission_Party/mainTipSp"));
                 Until(() => Sees("Mission_Party/mainTipSp"));
@@ -231,6 +243,8 @@ public class TaskStoryTests : InGame
                 Wait(10, LongFrame);
                 Assert.False(IsOpen<UINpcTalk>() || TaskUnderWay.instance.IsAtWork);
                 UIManager.instance.CloseAllUI();
+                Wait(5.5, LongFrame);
+                Assert.False(Routes.IsTravelling || TaskUnderWay.instance.IsAtWork);
                 break;
             case "steer":
                 Fake.Hold(Key.Right, true);

@@ -23,6 +23,9 @@ public sealed class TargetChoice : SingleInstance<TargetChoice>
 
     public static MessageCharacterController? SelectedEnemy => Selected is { } unit && IsEnemy(unit) ? unit : null;
 
+    /// The training dummy never falls.
+    internal static bool IsDummySelected => Selected is MonsterBase { IsTrainingDummy: true };
+
     public static MessageCharacterController? SelectedTeammate =>
         Selected is PlayerBase player && Relations.instance.Team().Contains(player.m_info.m_ID) ? player : null;
 

@@ -49,7 +49,7 @@ public sealed class Upkeep : RoleStore<Upkeep>
             || _potions.EscapeScroll(hero.m_info, Thresholds, saved.AutoHuiCheng, saved.AutoRandomFly) is not { } scroll)
             return;
         UIEventManager.instance.OnEvent(UIEventEnum.AutoTransfer, AutoTransferFlow.Start);
-        ItemActions.Use(scroll, isEscape: true);
+        ItemActions.Use(scroll);
     }
 }
 

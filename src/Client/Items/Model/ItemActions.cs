@@ -16,9 +16,6 @@ public sealed class ItemActions : RoleStore<ItemActions>
     Item? _scroll;
     IMessage? _journey;
 
-    /// The hero has used it by himself, to save his life.
-    public bool IsEscape { get; private set; }
-
     /// The slot of the scroll whose journey is under way, or its last one when a sort has merged it away; -1 without a scroll.
     public static int m_packagePos => instance._scroll is { } scroll ? (Bags.GetPackageItemByID(scroll.ID) ?? scroll).PackagePos : -1;
 
@@ -31,14 +28,14 @@ public sealed class ItemActions : RoleStore<ItemActions>
     public static bool LeavesMap(Item item) => IsScroll(item) && item.Param1 != 0;
 
     /// One scroll at a time: the second request of a journey must name the scroll that began it.
-    public static void Use(Item item, int count = 1, bool isEscape = false) => Send(item, now =>
+    public static void Use(Item item, int count = 1) => Send(item, now =>
     {
         var request = new c2gs_use_item { index = now.PackagePos, num = Math.Min(count, now.Number) };
         if (!IsScroll(now))
             return request;
         if (SceneHelper.bIsChangeScene || SentRequests.IsBlocked(static sent => sent == instance._journey))
             return null;
-        (instance._scroll, instance._journey, instance.IsEscape) = (now, request, isEscape);
+        (instance._scroll, instance._journey) = (now, request);
         return request;
     });
 

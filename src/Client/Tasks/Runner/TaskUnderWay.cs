@@ -185,14 +185,14 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         return IsDue;
     }
 
-    /// He is on another map or at another place. Whoever goes home by a scroll wants to stay; who has fled goes on after a while.
+    /// He is on another map or at another place. Whoever has gone home by a scroll stays: he wants to, or he has fled, and as weak as he is
+    /// he would only flee again.
     internal void Land(bool byScroll)
     {
         StopWork();
-        bool isHome = byScroll && SceneHelper.IsInTown;
-        if (isHome && !ItemActions.instance.IsEscape)
+        if (byScroll && SceneHelper.IsInTown)
             OnOrderByPlayer(lasts: true);
-        GoOn(isHome ? RetrySeconds : PauseSeconds);
+        GoOn(PauseSeconds);
     }
 
     /// True while the player reads a page: the one for which the hero has come opens some time after it.
@@ -243,7 +243,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     /// Auto-fight is no reason to wait: where the player has asked for it, the main task waits for a tap. Nor are repeated blows at the
     /// training dummy, which never falls.
     static bool IsInFight => !Routes.AutoFightState && HeroOrder.Has(OrderParts.Cast | OrderParts.Repeat | OrderParts.Aim)
-        && TargetChoice.SelectedEnemy is not MonsterBase { IsTrainingDummy: true };
+        && !TargetChoice.IsDummySelected;
 
     /// An auto-fight is over with the blow that he has struck back: the player has not asked for it.
     /// Behind a window he goes on with what opens none, and leaves the map behind none at all.

@@ -21,7 +21,7 @@ public sealed class MainTaskItem : Component
     /// It waits for a tap or its next change: each time the count ends, the finger shows.
     bool _waits;
 
-    /// It waits because of the player's order. While the hero fights for that, no finger calls him.
+    /// It waits because of the player's order, and the hero carries that out. While he fights for it, no finger calls him.
     bool _isOrdered;
 
     /// It has not yet sent the hero to one of the task's maps.
@@ -118,9 +118,17 @@ public sealed class MainTaskItem : Component
         Owner.Get<Sprite>()!.Height = m_effect.Get<Sprite>()!.Height = m_taskDes.Height + 2 * padding;
     }
 
+    /// While a page hides the main screen, no frame sets the count back.
+    protected override void OnEnabled()
+    {
+        if (!IsDue)
+            clickTime = allTime;
+    }
+
     protected override void OnFrame()
     {
-        if (m_data is not { } task || IsLoading || MainCharacter.instance?.controller is not { } hero || UGuideData.instance.IsGuideIng)
+        if (m_data is not { } task || IsLoading || ClientSession.IsRestoring || UGuideData.instance.IsGuideIng
+            || MainCharacter.instance?.controller is not { } hero)
             return;
         bool isAtGoal = task is { IsGoing: true, target: { } goal } && goal.position == hero.At && goal.transferId == CurrentMap;
         if (!isAtGoal && task.HasArrived)
@@ -130,6 +138,8 @@ public sealed class MainTaskItem : Component
         }
         bool hasCome = isAtGoal && !task.HasArrived && hero.Next is null
             && AutoRealize.instance is { AutoMoveState: false, AutoFightState: false };
+        // After that he only strikes back.
+        _isOrdered &= AutoRealize.instance.AutoFightState || AutoRealize.instance.IsTravelling || Travel.IsPending;
         if (!RunsByItself && !hasCome)
             return;
         switch (TaskUnderWay.instance.TurnOf(task, hero, ctrl.IsUnlockOnShow))
