@@ -11,6 +11,11 @@ abstract class ActivityRun(Session session, ActivityDef activity)
     /// Between the end and the way home: enough to read what was won, and to pick up the loot.
     const int SecondsAfterEnd = 8;
 
+    /// After the arrival: a tip that comes sooner goes by while the map still appears.
+    const int SecondsUntilSeen = 2;
+
+    const string PrizeTaken = "今天的奖励已经领过了";
+
     /// What a role has been paid today, by activity and place: the prize that the hall shows is 0.
     sealed class Paid : HashSet<(int Activity, int Place)>;
 
@@ -19,6 +24,10 @@ abstract class ActivityRun(Session session, ActivityDef activity)
 
     readonly StateSet _states = session.States;
     readonly List<Entity> _spawned = [];
+
+    /// Before this stay.
+    readonly bool _wasPaid = session.Today<Paid>().Contains((activity.m_iD, 0));
+
     bool _hasEarned;
     int? _endsAt;
 
@@ -70,6 +79,9 @@ abstract class ActivityRun(Session session, ActivityDef activity)
     public void Tick()
     {
         Seconds++;
+        // Before he fights for it once more, not only after the last monster.
+        if (Seconds == SecondsUntilSeen && _wasPaid)
+            Session.Tip(PrizeTaken);
         OnSecond();
         if (Seconds >= _endsAt && Session.Of<Progress>().Health > 0)
             Leave();
@@ -135,7 +147,7 @@ abstract class ActivityRun(Session session, ActivityDef activity)
         if (Session.Today<Paid>().Add((activity.m_iD, place)))
             Session.GiveOrMail(activity.m_des, rewards);
         else
-            Session.Tip("今天的奖励已经领过了");
+            Session.Tip(PrizeTaken);
     }
 
     protected void Spawn(Entity entity)

@@ -41,7 +41,10 @@ sealed class WorshipFeature : IServerFeature
         if (Made(session, hall) < WorshipsPerDay)
         {
             session.Today<Worships>()[hall] = Made(session, hall) + 1;
-            session.Of<Progress>().GainExperience(session.Of<Progress>().Level * ExperiencePerLevel);
+            int experience = session.Of<Progress>().Level * ExperiencePerLevel;
+            session.Of<Progress>().GainExperience(experience);
+            // The hall covers the main screen, and with it the line of the gain.
+            session.Tip($"膜拜成功，经验+{experience}");
             if (Made(session, hall) == WorshipsPerDay && ActivityDefManager.GetDataByID(hall.Activity) is { } activity)
                 session.GiveOrMail(activity.m_des, ActivityRun.PrizeOf(session, activity));
         }

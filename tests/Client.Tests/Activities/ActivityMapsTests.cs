@@ -147,6 +147,21 @@ public sealed class ActivityMapsTests : InHall
     }
 
     [Fact]
+    public void Whoever_has_had_the_prize_of_the_day_reads_so_before_he_fights_for_it_again()
+    {
+        const int Tomb = 64;
+        const string Notice = "UIMessageNew/今天的奖励已经领过了";
+        Enter();
+        Join(Tomb);
+        Assert.False(Sees(Notice));
+        Kill(10);
+        Until(() => Map == 1001, 12);
+        Join(Tomb);
+        Until(() => Sees(Notice), 3);
+        Assert.True(Sees("UIMain/剩余怪物数量:10"));
+    }
+
+    [Fact]
     public void Where_nothing_is_left_to_do_the_way_home_begins_by_itself()
     {
         const int LoneTrial = 68, EscapeTrial = 74, NightBattle = 73, InEveryPrize = 80002;

@@ -210,9 +210,9 @@ public sealed class RankingTests : InGame
         {
             DoubleClick("UIMobai/card1/worship");
             Wait(0.6);
+            Assert.Contains(i < 3 ? "膜拜成功，经验+12" : "膜拜次数不足", Tips);
         }
         Assert.Equal(3, Sent<c2gs_npc_operator>().Count(request => request.operator_type == (int)NpcOperation.Worship));
-        Assert.Contains("膜拜次数不足", Tips);
         Assert.Equal(owned + 1, UIHelper.GetItemNumber(PrizeItem));
         Press("UIMobai/card2/checkBtn");
         Press("UICharacter/close");
