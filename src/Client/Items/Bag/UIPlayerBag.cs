@@ -42,8 +42,8 @@ public sealed class UIPlayerBag : UIPanelBase<characterEquipPanel, UIDataInfoBas
             case "2": panel.OpenRecicle(); break;
             case "3": panel.OpenStorage(); break;
             case "4": panel.OpenBagByType(characterEquipPanel.ItemsTabType); break;
-            case "5": panel.OpenBagByType(characterEquipPanel.EquipmentTabType); break;
-            case "6": panel.OpenBagByType(characterEquipPanel.DrugsTabType); break;
+            case "5": panel.ClickItemCallBack(characterEquipPanel.EquipmentTab); break;
+            case "6": panel.ClickItemCallBack(characterEquipPanel.DrugsTab); break;
         }
     }
 }

@@ -10,9 +10,9 @@ public sealed partial class EventDeleManager
 /// The content of the bag window: three tabs with three pages each, and the warehouse at its side.
 public sealed partial class characterEquipPanel : UIPanelControl
 {
-    public const int ItemsTabType = 4, EquipmentTabType = 5, DrugsTabType = 6;
+    public const int ItemsTabType = 4;
 
-    const int EquipmentTab = 0, ItemsTab = 1, DrugsTab = 2;
+    internal const int EquipmentTab = 0, ItemsTab = 1, DrugsTab = 2;
     const int Pages = 3, CellsOnPage = 49, SwipeDistance = 50;
     const float FirstSortCooldownSeconds = 10, SortCooldownSeconds = 2;
     const int SortTooSoonText = 70872;
@@ -52,8 +52,7 @@ public sealed partial class characterEquipPanel : UIPanelControl
     public void OpenAlone() => Arrange(isInRoleWindow: false, showsWarehouse: false);
     public void OpenBagRightPos() => Arrange(isInRoleWindow: true, showsWarehouse: false);
     public void OpenStorage() => Arrange(_isInRoleWindow, !m_warehouse.Owner.Active);
-    public void OpenBagByType(int type) =>
-        ClickItemCallBack(type switch { ItemsTabType => ItemsTab, DrugsTabType => DrugsTab, _ => EquipmentTab });
+    public void OpenBagByType(int type) => ClickItemCallBack(type == ItemsTabType ? ItemsTab : EquipmentTab);
 
     public void ClickLeft() => TurnPage(-1);
     public void ClickRight() => TurnPage(1);
@@ -96,7 +95,7 @@ public sealed partial class characterEquipPanel : UIPanelControl
             ClickItemCallBack(tab);
     }
 
-    void ClickItemCallBack(int tab)
+    internal void ClickItemCallBack(int tab)
     {
         (_currentType, _currentTable, _tabBefore) = (tab, 1, null);
         btns[tab].SetQuietly(true);
