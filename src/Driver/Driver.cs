@@ -12,7 +12,7 @@ public partial class Driver : ClientHost
     const double FrameSeconds = 0.02;
 
     /// Longer than the opening of a window and than the interval of a double click.
-    const double SettleSeconds = Ui.DoubleClickSeconds + 2 * FrameSeconds;
+    const double SettleSeconds = 0.5;
 
     const int MostFramesAtOnce = 200;
 
@@ -144,7 +144,7 @@ public partial class Driver : ClientHost
                 throw Failure($"Not within {seconds} s: {what}");
     }
 
-    /// Advances about half a second, and waits for a running map change to end.
+    /// Advances half a second, and waits for a running map change to end.
     public void Settle()
     {
         Wait(SettleSeconds);
