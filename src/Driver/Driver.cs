@@ -11,7 +11,7 @@ public partial class Driver : ClientHost
     /// One fixed step.
     const double FrameSeconds = 0.02;
 
-    /// Longer than the opening of a window and than the interval of a double click.
+    /// The opening of a window takes no longer, nor does the interval of a double click.
     const double SettleSeconds = 0.5;
 
     const int MostFramesAtOnce = 200;
