@@ -3,7 +3,6 @@ namespace Willowgate.PracticeServer;
 /// A wheel costs what its `m_notice` names; one without a cost takes free draws.
 sealed class LotteryFeature : IServerFeature
 {
-
     readonly Random _random = new(24);
 
     public void Register(Server server) => server.On<c2gs_holidygift_lottery>((session, request) =>

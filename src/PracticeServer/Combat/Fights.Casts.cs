@@ -13,8 +13,6 @@ sealed partial class Fights
     const int ReachSlack = 1;
     const int AttackSpeedId = (int)Attribute_Type.Attack_Speed, AttackSpeedShareId = (int)Attribute_Type.Attack_Speed_Share;
 
-    /// The attack modes in which he strikes other players; in any other he strikes none.
-
     /// The high bits of an id give the kind of unit; the lowest ids of that kind are the `trap` command's.
     long _lastTrapId = (12L << 47) + (1L << 32);
 

@@ -3,7 +3,6 @@ namespace Willowgate.PracticeServer;
 /// Owning and wearing titles.
 public sealed class TitlesFeature : IServerFeature
 {
-
     /// False when the role has the title already.
     public static bool Grant(Session session, int title)
     {

@@ -5,8 +5,6 @@ sealed class GuildsFeature : IServerFeature
 {
     public enum Operation { Appoint = 1, Expel, Leave, Dismiss, Dissolve }
 
-    /// In `league_id` of an application or its reply.
-
     const int PageSize = 10, Recommended = 2, ByName = 3, LongestName = 6, LongestAnnouncement = 200;
     const int Accept = 1, AcceptAll = 2, Refuse = 3, RefuseAll = 4;
 

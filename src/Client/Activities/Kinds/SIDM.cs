@@ -40,8 +40,6 @@ public sealed class SSID(SignInActivityDef row)
 /// The sign-in calendar of the server's month. All states follow from two masks, today's number and the count of signed days.
 public sealed class SIDM : AnnouncedActivityData
 {
-    /// A serial reward is claimed as this plus its count of days.
-
     /// The message of a new month may come while the client's clock is still just before midnight.
     const int ClockToleranceSeconds = 600;
 

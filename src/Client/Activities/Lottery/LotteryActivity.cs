@@ -12,7 +12,6 @@ public sealed class UIHolidayGift : UIPanelBase<LotteryActivity, UIDataInfoBase>
 /// The lotteries of one tab: a wheel, two draws, and prizes for the points that draws give.
 public sealed class LotteryActivity : UIPanelControl
 {
-
     const int ScoreText = 940700;
     const float ResultDelay = 0.2f;
 

@@ -52,7 +52,6 @@ public sealed class VIP(int level)
 /// The player's VIP levels and first-recharge gifts.
 public sealed partial class VIPHelper() : RoleStore<VIPHelper>(ResetStep.Role)
 {
-
     public static int HighestLevel => VipDefManager.data.Count;
     public static int PlayerLevel => Helpers.playerData.m_vipLevel;
 

@@ -16,6 +16,9 @@ public sealed class BottomButton : Component
     {
         menuTween.Ended.Add((menu, isOut) => menu.Active = groundTween.Owner.Active = isOut);
         NoticeLanes.IsMenuOpen = false;
+        // A function that opens meanwhile can begin another row.
+        foreach (var change in FunctionManageItem.Unlocking)
+            ListenAlways(change, () => RedrawLate(FitGround));
     }
 
     public void OpenMenuClick()
@@ -28,19 +31,10 @@ public sealed class BottomButton : Component
         skillTween.Play(isShowMenu);
     }
 
-    /// A function that opens meanwhile can begin another row.
-    protected override void OnLate()
-    {
-        if (isShowMenu)
-            FitGround();
-    }
-
     void FitGround()
     {
-        int buttons = 0;
-        for (int i = 0; i < menu.Owner.ChildCount; i++)
-            buttons += menu.Owner.Child(i).Active ? 1 : 0;
-        int rows = (buttons + menu.Limit - 1) / menu.Limit;
+        int buttons = Enumerable.Range(0, menu.Owner.ChildCount).Count(i => menu.Owner.Child(i).Active),
+            rows = (buttons + menu.Limit - 1) / menu.Limit;
         ground.Width = Math.Min(buttons, menu.Limit) * (int)Math.Abs(menu.CellWidth) + Margin;
         ground.Height = rows * (int)Math.Abs(menu.CellHeight) + Margin;
     }

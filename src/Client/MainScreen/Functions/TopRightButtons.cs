@@ -18,8 +18,7 @@ public sealed class TopRightButtons : Component
         ListenAlways(SceneEventManager.instance, SceneEventEnum.ShowMap, OnShowMap);
         ListenAlways(UIEventEnum.FirstPayEffect, ShowFirstPayEffect);
         // A locked function has no dot, and these unlock it.
-        IEvent[] unlocking = [UIEventEnum.HeroLevel, UIEventEnum.RebirthChanged, UIEventEnum.UpdateServiceOpenDays];
-        foreach (var change in FunctionButtons.All.SelectMany(static row => row.ChangedBy).Union(unlocking))
+        foreach (var change in FunctionButtons.All.SelectMany(static row => row.ChangedBy).Union(FunctionManageItem.Unlocking))
             ListenAlways(change, Invalidate);
     }
 

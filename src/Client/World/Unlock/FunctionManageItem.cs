@@ -9,6 +9,9 @@ public sealed class FunctionManageItem : Component
 
     public static readonly Vector4 greyColor = new(118 / 255f, 118 / 255f, 121 / 255f, 1);
 
+    /// What can show or open a function.
+    internal static readonly IEvent[] Unlocking = [UIEventEnum.HeroLevel, UIEventEnum.RebirthChanged, UIEventEnum.UpdateServiceOpenDays];
+
     public string dataName = "";
     public Sprite? funcIcon;
     public Sprite? redPoint;
