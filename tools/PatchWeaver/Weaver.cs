@@ -61,7 +61,13 @@ sealed partial class Weaver(ModuleDefinition module)
         string name = Outermost(type).Name;
         if (type.IsInterface || type.IsEnum || s_neverWoven.Contains(name))
             return false;
-        return s_alsoWoven.Contains(name) || type.Methods.Concat(type.NestedTypes.SelectMany(inner => inner.Methods)).Any(IsInFeature);
+        if (s_alsoWoven.Contains(name))
+            return true;
+        var methods = type.Methods.Concat(type.NestedTypes.SelectMany(inner => inner.Methods)).ToArray();
+        // A class without code of its own has no source file in the debug information, and counts as its base class does.
+        return methods.Any(method => method.DebugInformation.HasSequencePoints)
+            ? methods.Any(IsInFeature)
+            : type.BaseType?.GetElementType() is TypeDefinition parent && IsWoven(parent);
     }
 
     static TypeDefinition Outermost(TypeDefinition type) => type.DeclaringType is { } outer ? Outermost(outer) : type;

@@ -22,4 +22,5 @@ public sealed class GEM : SingleInstance<GameEventManager>;
 public sealed class NetWEM : SingleInstance<NetWorkEventMananger>;
 
 /// One callback list a field. Each feature adds the fields whose types it owns.
+[Scripted]
 public sealed partial class EventDeleManager : SingleInstance<EventDeleManager>;

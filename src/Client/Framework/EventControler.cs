@@ -40,6 +40,10 @@ public class EventControler<TKey> : IEventBus<TKey> where TKey : notnull
     public void RemoveEvent<A, B, C>(TKey key, Action<A, B, C> handler) => Remove(key, handler);
     public void RemoveEvent<A, B, C, D>(TKey key, Action<A, B, C, D> handler) => Remove(key, handler);
 
+    /// For scripts: the handler takes the values of any event.
+    public void AddEventAny(TKey key, UIEMEX.AnyEventAction handler) => Add(key, handler);
+    public void RemoveEventAny(TKey key, UIEMEX.AnyEventAction handler) => Remove(key, handler);
+
     public Action Subscribe(TKey key, Delegate handler)
     {
         Add(key, handler);
@@ -128,7 +132,7 @@ public class EventControler<TKey> : IEventBus<TKey> where TKey : notnull
         }
     }
 
-    /// A handler matches when each argument is of its parameter's type; numbers are not widened.
+    /// A handler matches when each argument is of its parameter's type; numbers are not widened, except those of scripts.
     static void CallAny(Delegate handler, object?[] args)
     {
         if (handler is UIEMEX.AnyEventAction any)
@@ -140,6 +144,8 @@ public class EventControler<TKey> : IEventBus<TKey> where TKey : notnull
         // The method of a closed static lambda has its closure in front.
         int hidden = handler.Method.IsStatic && handler.Target is not null ? 1 : 0;
         bool fits = parameters.Length - hidden == args.Length;
+        if (fits)
+            args = [.. args.Select((arg, i) => arg is double number ? Number(parameters[i + hidden].ParameterType, number) : arg)];
         for (int i = 0; fits && i < args.Length; i++)
             fits = args[i] is { } given
                 ? parameters[i + hidden].ParameterType.IsInstanceOfType(given)
@@ -156,5 +162,13 @@ public class EventControler<TKey> : IEventBus<TKey> where TKey : notnull
         {
             throw new InvalidOperationException(cause.Message, cause);
         }
+    }
+
+    /// Only scripts raise events with a double. It becomes the kind of number that the handler takes.
+    static object Number(Type type, double number)
+    {
+        if (type.IsEnum)
+            return Enum.ToObject(type, (long)number);
+        return Type.GetTypeCode(type) is >= TypeCode.SByte and <= TypeCode.Decimal ? Convert.ChangeType(number, type, null) : number;
     }
 }

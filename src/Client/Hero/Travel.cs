@@ -42,7 +42,7 @@ public sealed class Travel : RoleStore<Travel>
         hero.Stop(-1, -1);
         (auto.UseType, auto.UseId) = (useType, useId);
         // Only the teleports along a route carry their cell in wire units.
-        if (useType is > 0 and <= ForTask)
+        if (useType is > 0 and <= ForTask or (int)FlightReason.ToLinkedPosition)
             Vector3SCChange.C2S(x, 0, y, out x, out y, out _);
         if (!GatewayClient.Inst.Send(new c2gs_pre_transfer_shoes
         {

@@ -45,4 +45,5 @@ public sealed class UILoginBroadcastEvent : EventControler<LoginBroadcast>
 }
 
 /// The same bus under the name by which scripts know it.
+[Scripted]
 public sealed class UILBE : SingleInstance<UILoginBroadcastEvent>;

@@ -53,13 +53,13 @@ public static partial class LoginFlow
         await Begin(new(LoginGoal.World) { Start = LoginStep.Server });
     }
 
-    /// Leaves the world or the role screens. A text is shown first; `button` replaces the caption of its button.
-    public static async void Leave(LoginGoal to, string text, string? button = null)
+    /// Leaves the world or the role screens. A text is shown first.
+    public static async void Leave(LoginGoal to, string text)
     {
         Cancel(SessionState.Leaving);
         TearDown();
         if (text.Length > 0)
-            await IStage.Current.Ask(text, button ?? UIHelper.GetOkWord());
+            await IStage.Current.Ask(text, UIHelper.GetOkWord());
         if (to == LoginGoal.LoginGateway)
             ShowLogin();
         else

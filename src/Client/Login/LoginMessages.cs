@@ -20,6 +20,7 @@ static class LoginMessages
     [MessageHandler]
     static void Processerls2c_sel_gameserver_ret(ls2c_sel_gameserver_ret message)
     {
+        Log.Info($"ls2c_sel_gameserver_ret {message.ret_code}, {WinMain.C_LocalTimeMs}, {WinMain.C_GetSystemTimeMs}");
         if (message.ret_code != 0)
             return;
         Game.mSign = message.sign;
@@ -49,6 +50,7 @@ static class LoginMessages
         if (message.ret_code != 0)
             return;
         Game.mPlayerList = message.player_list;
+        Log.Info($"获取角色列表 == {message.player_list.Count}");
         ChoiceRoleData.instance.Init(message.player_list);
     }
 
@@ -110,6 +112,7 @@ static class LoginMessages
     [MessageHandler]
     static void Processergs2c_kick_out(gs2c_kick_out message)
     {
+        Log.Info($"gs2c_kick_out {message.type}");
         string text = string.Format(null, Helpers.Language(s_kickTexts.GetValueOrDefault(message.type, OtherKickText)), message.type);
         LoginFlow.OnKicked(text, tearsDown: message.type != CrossServerTimeOver);
     }

@@ -87,7 +87,12 @@ public static partial class NetworkHelper
     public static void Register(string name, string password, string safePassword, Action<bool>? callback) =>
         _ = LoginFlow.Register(name, password, safePassword, callback);
 
-    public static void OpenTimeout() => LoginFlow.Leave(LoginGoal.LoginGateway, Helpers.Language(902411), button: Helpers.Language(902413));
+    /// The world stays until the text is answered.
+    public static async void OpenTimeout()
+    {
+        await IStage.Current.Ask(Helpers.Language(902411), Helpers.Language(902413));
+        RepeatLogin();
+    }
 
     /// The connection has failed. It is restored while a key for that is held; else a text leads to the login. Neither argument is used.
     public static void OpenCommonHint(string text, bool b) => MainThread.Post(static () =>

@@ -34,4 +34,5 @@ public static partial class UIEventEnum
 }
 
 /// The payload of event 32006. The message may be kept unless its handler is marked `Reuse`.
+[Scripted]
 public readonly record struct HandledMessage(int proto_type, IMessage mProtoObj);

@@ -34,7 +34,7 @@ public static class ResourcePathHelper
             Read();
         if (Owner.Paths!.TryGetValue(head, out var file))
             return file;
-        Log.Info($"Can't found Path :{head}");
+        Log.Error($"Can't found Path :{head}");
         return null;
     }
 

@@ -37,10 +37,16 @@ public sealed class ChangeScreenScale : Component
     }
 }
 
-public static class AllScale
+/// A template's reference size. The height has no effect.
+public sealed class AllScale : Component
 {
-    const int ReferenceWidth = 960;
+    static float s_referenceWidth = 960;
+
+    public float aspectRatioWidth = 960, aspectRatioHeight = 640;
 
     /// The interface's width in units, as a multiple of the reference width.
-    public static float ResolutionScale => Ui.Root is { } root ? Screen.Width * root.UnitsPerPixel / ReferenceWidth : 1;
+    public static float ResolutionScale => Ui.Root is { } root ? Screen.Width * root.UnitsPerPixel / s_referenceWidth : 1;
+
+    /// From now on its width is the reference.
+    public void GetScale() => s_referenceWidth = aspectRatioWidth;
 }

@@ -31,9 +31,17 @@ public sealed partial class UIManager
         if (!_back.Remove(closed, out var from) || !from.IsAlive)
             return;
         Show(from);
-        if (!from.Row.ScaleBack)
-            return;
-        from.Object.Scale = Vector3.Zero;
-        Tween.Begin(from.Object, TweenOf.Scale, Vector3.One, GrowSeconds).Ease = Ease.InOut;
+        if (from.Row.ScaleBack)
+            Grow(from.Object, isOpening: true);
+    }
+
+    /// From nothing to its full size, or back.
+    static Tween Grow(SceneObject window, bool isOpening)
+    {
+        window.Scale = isOpening ? Vector3.Zero : Vector3.One;
+        var tween = Tween.Begin(window, TweenOf.Scale, Vector3.One - window.Scale, GrowSeconds);
+        tween.Ease = Ease.InOut;
+        tween.Ended.Clear();
+        return tween;
     }
 }

@@ -72,7 +72,19 @@ public sealed class Texture : Asset
 
     public int Width { get; private set; }
     public int Height { get; private set; }
-    public Wrap Wrap { get; set; }
+
+    public Wrap Wrap
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            UploadAgain();
+        }
+    }
+
     public Filter Filter { get; set; } = Filter.Smooth;
 
     /// A file's picture goes to the GPU at half its size and a quarter of its memory: for one that is never shown larger than that.
@@ -84,8 +96,7 @@ public sealed class Texture : Asset
             if (field == value)
                 return;
             field = value;
-            if (!IsNew && _encoded is not null)
-                Replace(_encoded);
+            UploadAgain();
         }
     }
 
@@ -145,6 +156,13 @@ public sealed class Texture : Asset
         Take(bytes, info);
         IsNew = true;
         return true;
+    }
+
+    /// For a file's picture whose upload depends on more than its pixels.
+    void UploadAgain()
+    {
+        if (!IsNew && _encoded is not null)
+            Replace(_encoded);
     }
 
     /// Uploads it before it is first drawn, so that it appears at once.

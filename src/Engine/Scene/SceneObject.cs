@@ -215,6 +215,8 @@ public sealed partial class SceneObject : Handle
         return null;
     }
 
+    public Component? Get(string className) => ComponentType.Named(className) is { } type ? Get(type) : null;
+
     internal Component? Get(Type type)
     {
         foreach (var component in Components)

@@ -13,7 +13,7 @@ public sealed class Flight : RoleState
         var reason = (FlightReason)request.use_type;
         if (reason == FlightReason.ToWorldBoss)
             return Session.Server.Shared<WorldBosses>().TryTravel(Session, request.use_id);
-        bool isRoute = reason is > 0 and <= FlightReason.Task;
+        bool isRoute = reason is > 0 and <= FlightReason.Task or FlightReason.ToLinkedPosition;
         var cell = isRoute ? Ground.FromWire(request.x, request.y) : new(request.x, request.y);
         int price = reason is FlightReason.ToBoss or FlightReason.ToMap ? 2 : isRoute && reason != FlightReason.Task && !IsFree ? 1 : 0;
         if (!Session.Of<Travel>().MayEnter(request.map_data_id))

@@ -75,6 +75,12 @@ sealed class ChatFeature : IServerFeature
 
     void Say(Session session, c2gs_chat request)
     {
+        if (GmButtonDefManager.data.Values.Any(button => button.m_gmdes == request.msg))
+        {
+            if (!session.Server.TryCommand(request.msg.TrimStart('@'), out string error))
+                session.Tip(error);
+            return;
+        }
         var channel = (Channel)request.channel_id;
         var role = session.Of<Role>();
         if (RefusalOf(session, channel, request.msg) is { } refusal)

@@ -79,9 +79,10 @@ public sealed class ScriptTests : ClientTest
     [InlineData("sheet:QueryOne_Sync('type', 3, 'level', 10):Get('id')", "b")]
     [InlineData("#sheet:Query_Sync('type', 3)", "2")]
     [InlineData("sheet:AddIndex('by', 'type', 'level') or sheet:QueryOneByIndex('by', 3, 1):Get('id')", "a")]
+    [InlineData("sheet:QueryOne_Sync('id', 'b'):GetIntArray('level', ';')[1]", "10")]
     [InlineData("game.Text.Merge('-', { 1, 'x' })", "1-x")]
     [InlineData("game.Han2Pinyin2.Convert('深圳')", "ShenZhen")]
-    [InlineData("game.OffsetCoord(3, 2):ToCube(0).X", "1")]
+    [InlineData("game.OffsetCoord(3, 2):ToCube(0):ToString()", "1:-4:3")]
     [InlineData("game.ControlKey.RemoteSensingFixedValue(0, 5).Y > 9", "true")]
     [InlineData("game.Vector3(3, 0, 4):Length()", "5")]
     [InlineData("game.ActionList.instance:Add(print, 'later')", "later")]
@@ -92,6 +93,11 @@ public sealed class ScriptTests : ClientTest
     [InlineData("game.GuideTotem.Instance.Owner.Name", "$totem$")]
     [InlineData("game.MutiTask.Execute(function() print('later') end)", "later")]
     [InlineData("game.DataHelper.Set(thing, 'level', 5) or game.DataHelper.Get(thing, 'level')", "5")]
+    [InlineData("game.DataHelper.Set(thing, 'own', { 5 }) or game.DataHelper.Get(thing, 'own')[1]", "5")]
+    [InlineData("game.DataHelper.Set(thing, 'own', print) or game.DataHelper.Get(thing, 'own') == print", "true")]
+    [InlineData("thing == nil or thing == 5", "false")]
+    [InlineData("game.SceneObjectExtension.GetDataExt(thing).ID", "0")]
+    [InlineData("game.ItemSearching.instance:AddNode('长刀', 7) or game.ItemSearching.instance:SearchItem('刀')[1]", "7")]
     [InlineData("game.EventPumpHelper.AddEventListen(thing, 'told', print) or game.EventPumpHelper.DispatchEvent(thing, 'told', 'news')", "news")]
     public void Scripts_reach_the_tools(string call, string printed)
     {
@@ -346,6 +352,19 @@ public sealed class ScriptTests : ClientTest
             ex.OnEventAtInt(bus, 78, 3)
             """);
         Assert.Equal(["heard 1"], Printed.Where(line => line.StartsWith("heard", StringComparison.Ordinal)));
+    }
+
+    [Theory]
+    [InlineData("game.UIEventManager.AddEvent(78, print, 2) game.UIEventManager.OnEvent(78, 3, 1.5)")]
+    [InlineData("game.UIEM.instance:AddEvent(78, print, 2) game.UIEM.instance:OnEvent(78, 3, 1.5)")]
+    public void An_event_of_a_script_reaches_handlers_of_any_kind_of_number(string script)
+    {
+        Scripts.Restart();
+        (long Id, float Speed) heard = default;
+        UIEventManager.instance.ByNumber.AddEvent<long, float>(78, (id, speed) => heard = (id, speed));
+        Scripts.DoString(script);
+        Assert.Equal((3, 1.5f), heard);
+        Assert.Equal("3\t1.5", Printed[^1]);
     }
 
     [Fact]

@@ -131,7 +131,7 @@ public sealed class OptionalPartsTests : InFight
         Assert.True(File.Exists(SkillSettingSaveFile.cur_path));
         Assert.DoesNotContain(DropItem.SwitchColorIndex(-1), Enumerable.Range(0, 7).Select(DropItem.SwitchColorIndex));
         Helpers.PlayerInfo.curBuff = 0;
-        Assert.False(DropItemManager.instance.IsPickDelay);
+        Assert.True(DropItemManager.instance.IsPickDelay);
 
         int clicks = 0;
         var button = NewObject().Add<SkillSettingItem>();

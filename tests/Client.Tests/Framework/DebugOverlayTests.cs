@@ -71,6 +71,7 @@ public sealed class DebugOverlayTests : InGame
         Press("UIDebugView/GM");
         Press("UIGMPanel/升到一百级");
         Assert.Equal((2, "@level 100"), Sent<c2gs_chat>().Select(chat => (chat.channel_id, chat.msg)).Single());
+        Assert.Equal(100, Helpers.PlayerInfo.m_level);
 
         Define.GmRestrictedAddress = Game.IP;
         UIManager.instance.CloseUI<UIGMPanel>();

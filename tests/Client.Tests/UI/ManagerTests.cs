@@ -145,10 +145,10 @@ public sealed class ManagerTests : WindowWorld
         Define.ModeType = "Debug";
         LuaComponent.instance.Restart();
 
-        LuaComponent.instance.DoString("game.UIManager.instance:OpenUI('UIRuleObjTips')");
-        Assert.True(Windows.GetUI<UIRuleObjTips>()!.Owner.Active);
-        LuaComponent.instance.DoString("game.UIManager.instance:CloseUI('UIRuleObjTips')");
-        Assert.False(Windows.GetUI<UIRuleObjTips>()!.Owner.Active);
+        LuaComponent.instance.DoString("game.UIManager.instance:OpenUI('UIHorn'):SetCommand('1')");
+        Assert.True(Windows.GetUI<UIHorn>()!.Owner.Active);
+        LuaComponent.instance.DoString("game.UIManager.instance:CloseUI('UIHorn')");
+        Assert.False(Windows.GetUI<UIHorn>()!.Owner.Active);
 
         LuaComponent.instance.Dispose();
     }
@@ -167,6 +167,26 @@ public sealed class ManagerTests : WindowWorld
 
         Assert.IsType<LuaUIPanel>(Windows.OpenUI("ShowBg"));
         Assert.Equal(!covers, main.Owner.ActiveInScene);
+
+        LuaComponent.instance.Dispose();
+    }
+
+    [Fact]
+    public void A_scripted_window_starts_before_it_hears_anything_else()
+    {
+        Define.ModeType = "Debug";
+        LuaComponent.instance.Restart();
+        LuaComponent.instance.DoString("""
+            ShowBg = { Start = function() heard = 'Start' end }
+            for _, name in ipairs({ 'Show', 'Hide', 'SetCommand', 'MeshSetOver' }) do
+                ShowBg[name] = function() heard = heard .. ' ' .. name end
+            end
+            """);
+
+        Windows.OpenUI("ShowBg")!.SetCommand("1");
+        App.Step();
+        Windows.CloseUI("ShowBg");
+        LuaComponent.instance.DoString("assert(heard == 'Start SetCommand MeshSetOver Hide', heard)");
 
         LuaComponent.instance.Dispose();
     }

@@ -60,6 +60,24 @@ public sealed class WidgetTests : WindowWorld
     }
 
     [Fact]
+    public void A_scroller_that_gets_more_entries_stays_where_it_is()
+    {
+        var view = new SceneObject("view", Centre);
+        view.Add<Panel>().ClipRect = new(0, 0, 500, 300);
+        var scroll = view.Add<ScrollView>();
+        var list = new SceneObject("cells", view).Add<UIMultiScroller>();
+        (list._movement, list.item) = (Arrangement.Vertical, new("cell", list.Owner));
+        list.DataCount = 100;
+        scroll.ScrollTo(0, 0.5f);
+        var before = scroll.Offset;
+
+        list.DataCount = 101;
+        Assert.Equal(before, scroll.Offset);
+        list.DataCount = 10;
+        Assert.InRange(scroll.Offset.Y, 1, before.Y / 2);
+    }
+
+    [Fact]
     public void Dragging_the_spin_control_turns_its_figure()
     {
         var figure = new SceneObject("figure");

@@ -1,6 +1,5 @@
 namespace Willowgate;
 
-/// The PK mode: whom the hero may attack.
 /// State that no feature owns. It is reset when the role leaves.
 public partial class Helpers
 {

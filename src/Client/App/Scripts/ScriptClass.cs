@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Diagnostics.CodeAnalysis;
 using System.Reflection;
+using System.Runtime.CompilerServices;
 using Lua;
 
 namespace Willowgate;
@@ -95,7 +96,7 @@ sealed class ScriptClass
             return self => ScriptValue.FromAny(field.GetValue(self));
         MethodInfo[] methods =
             [.. _type.GetMethods(flags).Where(method => method.Name == name && !method.IsSpecialName && !method.ContainsGenericParameters
-            && method.GetBaseDefinition().DeclaringType != typeof(object) && IsOpen(method, method.ReturnType)
+            && IsOwn(method) && IsOpen(method, method.ReturnType)
             && method.GetParameters().All(parameter => Allows(parameter.ParameterType)))];
         if (methods.Length == 0)
             return null;
@@ -183,6 +184,11 @@ sealed class ScriptClass
     static bool IsSecret(object? self) => self is TextField { IsSecret: true }
         || self is Label label && (label.Owner.Get<TextField>() ?? label.Owner.Parent?.Get<TextField>()) is { IsSecret: true };
 
+    /// Of what every object has, only a text that the class writes itself: that of a record would show what is hidden.
+    static bool IsOwn(MethodInfo method) => method.GetBaseDefinition().DeclaringType != typeof(object)
+        || method.Name == nameof(ToString) && method.DeclaringType == method.ReflectedType
+        && !method.IsDefined(typeof(CompilerGeneratedAttribute), false);
+
     static bool IsOpen(MemberInfo member, Type type) => !member.IsDefined(typeof(NoScriptAttribute)) && Allows(type);
 
     ScriptException Missing(string name) => new($"{_type.Name} has no {name} for scripts");
@@ -202,7 +208,8 @@ sealed class ScriptClass
             ? made.New(arguments[1..])
             : throw new ScriptException("Only classes can be called"));
         table["__eq"] = ScriptLibrary.Function("eq", static arguments =>
-            arguments[0].Read<ScriptObject>().Target.Equals(arguments[1].Read<ScriptObject>().Target));
+            arguments[0].TryRead<ScriptObject>(out var first) && arguments[1].TryRead<ScriptObject>(out var second)
+            && first.Target.Equals(second.Target));
         table["__tostring"] = ScriptLibrary.Function("tostring", static arguments => arguments[0].Read<ScriptObject>().ToString());
         table["__metatable"] = false;
         return table;

@@ -11,6 +11,9 @@ static class ScriptLibrary
 
     const int MaxCoroutineDepth = 20;
 
+    /// The ids below are those of gateway and login.
+    const int FirstGameMessage = 12000;
+
     /// Compiling a script takes longer than its length suggests, and cannot be interrupted.
     const int MaxChunkLength = 100_000;
 
@@ -172,20 +175,40 @@ static class ScriptLibrary
             GatewayClient.Inst.Send(ScriptValue.To<IMessage>(arguments[^1]));
             return LuaValue.Nil;
         }),
+        ["AddEventListener"] = Function("AddEventListener", static arguments =>
+            ListenToBytes(arguments, GatewayClient.Inst.SocketEvent.AddEventListener)),
+        ["RemoveEventListener"] = Function("RemoveEventListener", static arguments =>
+            ListenToBytes(arguments, GatewayClient.Inst.SocketEvent.RemoveEventListener)),
     };
 
-    /// The third argument of `AddEvent` says how many values the event carries; none if it is left out.
-    static LuaTable Events() => new()
+    /// Only for messages without a handler: event 32006 brings the others, and hides their secrets. Replies to the login hold keys.
+    static LuaValue ListenToBytes(ReadOnlySpan<LuaValue> arguments, Action<int, Action<byte[]?>> change)
     {
-        ["OnEvent"] = Function("OnEvent", static arguments =>
+        int id = ScriptValue.To<int>(arguments[^2]);
+        if (id < FirstGameMessage || GatewayClient.Inst.RouteOf(id) is not null)
+            throw new ScriptException($"Scripts do not hear the bytes of message {id}");
+        change(id, ScriptValue.To<Action<byte[]?>>(arguments[^1]));
+        return LuaValue.Nil;
+    }
+
+    /// The third argument of `AddEvent` says how many values the event carries; none if it is left out.
+    static LuaTable Events()
+    {
+        var table = new LuaTable();
+        Add("OnEvent", static arguments =>
         {
             UIEventManager.instance.ByNumber.OnEventAny((int)arguments[0].Read<double>(),
                 [.. arguments[1..].ToArray().Select(ScriptValue.To<object?>)]);
             return LuaValue.Nil;
-        }),
-        ["AddEvent"] = Function("AddEvent", static arguments => Listen(arguments, add: true)),
-        ["RemoveEvent"] = Function("RemoveEvent", static arguments => Listen(arguments, add: false)),
-    };
+        });
+        Add("AddEvent", static arguments => Listen(arguments, add: true));
+        Add("RemoveEvent", static arguments => Listen(arguments, add: false));
+        return table;
+
+        // A call with a colon has the bus in front.
+        void Add(string name, Body body) => table[name] =
+            Function(name, arguments => body(arguments is [{ Type: LuaValueType.Table }, ..] ? arguments[1..] : arguments));
+    }
 
     /// Each takes the bus first, as `game.UIEM.instance` gives it; with nil nothing happens.
     static LuaTable EventExtensions()
@@ -211,23 +234,17 @@ static class ScriptLibrary
     static LuaValue Listen(ReadOnlySpan<LuaValue> arguments, bool add)
     {
         int id = (int)arguments[0].Read<double>();
-        var bus = UIEventManager.instance.ByNumber;
-        if (arguments.Length > 2 && arguments[2].Read<double>() > 0)
+        Delegate handler = (arguments.Length > 2 ? ScriptValue.To<int>(arguments[2]) : 0) switch
         {
-            var handler = ScriptValue.To<Action<object?>>(arguments[1]);
-            if (add)
-                bus.AddEvent(id, handler);
-            else
-                bus.RemoveEvent(id, handler);
-        }
+            <= 0 => ScriptValue.To<Action>(arguments[1]),
+            1 => ScriptValue.To<Action<object?>>(arguments[1]),
+            2 => ScriptValue.To<Action<object?, object?>>(arguments[1]),
+            _ => ScriptValue.To<Action<object?, object?, object?>>(arguments[1]),
+        };
+        if (add)
+            UIEventManager.instance.ByNumber.Add(id, handler);
         else
-        {
-            var handler = ScriptValue.To<Action>(arguments[1]);
-            if (add)
-                bus.AddEvent(id, handler);
-            else
-                bus.RemoveEvent(id, handler);
-        }
+            UIEventManager.instance.ByNumber.Remove(id, handler);
         return LuaValue.Nil;
     }
 

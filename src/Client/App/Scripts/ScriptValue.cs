@@ -32,8 +32,11 @@ static class ScriptValue
     {
         null => LuaValue.Nil,
         LuaValue known => known,
+        LuaTable table => table,
+        LuaFunction function => function,
         bool on => on,
         string text => text,
+        char letter => $"{letter}",
         UIEventKey key => key.Number,
         long id when id is > MaxExactInteger or < -MaxExactInteger => Wrap(id),
         ulong id when id > (ulong)MaxExactInteger => Wrap(id),
@@ -74,11 +77,11 @@ static class ScriptValue
         else if (value.TryRead<ScriptObject>(out var wrapped))
             made = wrapped.Target;
         else if (value.TryRead<LuaFunction>(out var function))
-            made = ScriptDelegate.Make(type, function);
+            made = type == typeof(object) ? function : ScriptDelegate.Make(type, function);
         else if (value.TryRead<LuaTable>(out var table))
             made = ScriptClass.IsList(type, out var element) ? List(type, element, table) : table;
         else if (value.TryRead<string>(out string? text))
-            made = text;
+            made = type == typeof(char) && text.Length == 1 ? text[0] : text;
         else if (value.TryRead<double>(out double number))
             made = Number(Nullable.GetUnderlyingType(type) ?? type, number);
         else if (value.TryRead<bool>(out bool on))

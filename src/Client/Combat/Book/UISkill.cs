@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-[Window(FullScreen = true)]
+[Window(FullScreen = true, ScaleBack = true)]
 public sealed class UISkill : UIPanelBase<NewSkillPanel, UIDataInfoBase>;
 
 /// The skill book: the learned skills of one kind, the selected one's details, and the frames of the bar.

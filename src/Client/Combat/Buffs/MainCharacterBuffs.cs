@@ -22,6 +22,9 @@ public sealed class Buff(int id, float secondsLeft, float totalSeconds) : ICompa
     /// The strength that the server names, for the description.
     public string param { get; init; } = "";
 
+    public static Buff From(player_buff_info info) =>
+        new(info.buff_id, info.duration / 1000f, info.total_time / 1000f) { param = $"{info.power_percent}" };
+
     /// Seconds left; negative once it is over and the server has not removed it yet.
     public float GetTime() => m_timeCounter.GetEndTime();
 
@@ -83,7 +86,7 @@ public sealed class MainCharacterBuffs : RoleStore<MainCharacterBuffs>
     {
         m_buffs.Clear();
         foreach (var info in buffs)
-            Store(new(info.buff_id, info.duration / 1000f, info.total_time / 1000f) { param = $"{info.power_percent}" });
+            Store(Buff.From(info));
         UIEventManager.instance.OnEvent(UIEventEnum.BuffsChanged);
     }
 

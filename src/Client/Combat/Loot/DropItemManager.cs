@@ -70,8 +70,8 @@ public sealed class DropItemManager : RoleStore<DropItemManager>
     /// The range on this map.
     public float curPickVal => IsAutoPickRange && !Helpers.instance.CannotShowPetMap ? pickUpVal : 0;
 
-    /// The hero has a companion out.
-    public bool IsPickDelay => GraceBaseInfo.Of(Helpers.PlayerInfo.curBuff) is not null;
+    /// The hero owns a companion.
+    public bool IsPickDelay => GraceBaseInfo.All.Any(static kind => MainCharacterBuffs.instance.HaveBuff(kind.id));
 
     /// A server need not send it.
     static int Attribute => Helpers.playerData.baseAttr.GetValueOrDefault(RangeAttribute, DefaultRange + RangeAttributeOffset);

@@ -46,11 +46,7 @@ public sealed partial class MainCharacterSkills : RoleStore<MainCharacterSkills>
         UIEventEnum.SkillButton.Subscribe(static (slot, initiative) => instance.UseSkill(slot, initiative));
         EventDeleManager.instance.skillTypeEvent += static kind => instance.SendSkillInfos(kind);
         ItemOffers.When((int)ItemUse_Type.SkillBook, static book => instance.WouldTeach(book));
-        SceneHelper.At(Stage.Close, static () =>
-        {
-            instance.LoadResource();
-            SkillMessages.AskForStates();
-        });
+        SceneHelper.At(Stage.Close, static () => instance.LoadResource());
     }
 
     bool WouldTeach(Item book) => Find(book.Param1) is not { m_isLearn: true } && Item.IsLevOK(book)

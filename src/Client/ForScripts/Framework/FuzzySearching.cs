@@ -1,6 +1,7 @@
 namespace Willowgate;
 
 /// Finds items by any characters of their names, in any order.
+[Scripted]
 public sealed class FuzzySearching<T>
 {
     readonly Dictionary<char, List<(string Name, T Item)>> _byLetter = [];

@@ -31,8 +31,13 @@ public static partial class NetworkHelper
     public static Task<GatewatAsyncResult> GetGameGatewayNodeAsync(string url, int serverId, string verifyKey) =>
         GetGatewayNodeAsync(url, GatewayNodeInfo.GetGameNodeParam(serverId, verifyKey));
 
-    public static async void GetGameGatewayNode(Action<bool>? callback) =>
-        callback?.Invoke((await GetGameGatewayNodeAsync(Define.GameGateCenterUrl, Game.MServerID, Game.verifyKey)).Result);
+    public static async void GetGameGatewayNode(Action<bool>? callback)
+    {
+        var node = await GetGameGatewayNodeAsync(Define.GameGateCenterUrl, Game.MServerID, Game.verifyKey);
+        if (node.Host.Length > 0)
+            (Game.IP, Game.Port) = (node.Host, node.Port);
+        callback?.Invoke(node.Result);
+    }
 
     /// Only the connection, without an identity.
     public static async Task<bool> ConnectGateway(string host, int port)
@@ -89,7 +94,13 @@ public static partial class NetworkHelper
     public static void OnAutoLogin() => LoginFlow.LogInAgain();
     public static void NetworkException(Exception error) => OpenCommonHint(error.Message, true);
     public static void ClearGameData() => LoginFlow.TearDown();
-    public static void ClearCache() => LoginFlow.TearDown(except: [ResetStep.Disconnect]);
+
+    /// The connection stays, and its heartbeat with it.
+    public static void ClearCache()
+    {
+        LoginFlow.TearDown(except: [ResetStep.Disconnect]);
+        WinMain.OpenHeartBest();
+    }
 
     /// A role in the world that logs in automatically goes on at the chosen server; else the login screen follows.
     public static void ChangeServer()
@@ -105,6 +116,7 @@ public static partial class NetworkHelper
     {
         WorldReset.Run(ResetStep.Stop);
         WorldReset.Run(ResetStep.Save);
+        WinMain.OpenHeartBest();
     }
 
     static async Task<bool> Reach(LoginGoal goal) => await LoginFlow.To(goal, new()) == LoginOutcome.Reached;

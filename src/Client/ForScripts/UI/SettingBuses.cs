@@ -7,6 +7,8 @@ public enum SettingBroadcast
     Close_Medicine,
 }
 
+[Scripted]
 public sealed class UISystemSettingBroadcastEvent : EventControler<SettingBroadcast>;
 
+[Scripted]
 public sealed class UISSBE : SingleInstance<UISystemSettingBroadcastEvent>;

@@ -1,7 +1,7 @@
 namespace Willowgate;
 
 /// The window of wings (command "1") and mounts ("2").
-[Window(FullScreen = true)]
+[Window(FullScreen = true, ScaleBack = true)]
 public sealed class UIWing : UIPanelBase<UIPanelControl, UIDataInfoBase>
 {
     [Own] public WingLine Line { get; private set; } = WingLine.Wings;

@@ -23,6 +23,8 @@ public sealed class SoundClipCreater
         var clip = loaded.GetObject<Sound>();
         if (clip is not null)
             _player.SetClip(clip);
+        else
+            Log.Error($"error , LoadError resourece name = {loaded.Path}");
         _done?.Invoke(clip is not null);
     }
 }

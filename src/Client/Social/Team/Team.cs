@@ -6,8 +6,8 @@ public sealed partial class EventDeleManager
     public Action<UITeamInfoNode, bool>? teamInfoSeleteEvent;
     public Action<UITeamPlayerNode>? uITeamPlayerNodeEvent;
 
-    /// The player wants to see the members of a listed team.
-    public Action<TeamData>? nerbyTeamMemberInfoEvent;
+    /// The player wants to see these members of a listed team, and who leads it.
+    public Action<IReadOnlyList<TeamMemberInfo>, long>? nerbyTeamMemberInfoEvent;
 }
 
 /// The content of the team window: tabs, pages, the menu of a player and the auto-team switch.

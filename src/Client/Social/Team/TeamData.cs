@@ -13,8 +13,7 @@ public sealed class TeamMemberInfo
     /// The one buff that the server reports of a member.
     public Buff? buff;
 
-    public static Buff? BuffOf(player_buff_info? info) =>
-        info is null ? null : new(info.buff_id, info.duration / 1000f, info.total_time / 1000f);
+    public static Buff? BuffOf(player_buff_info? info) => info is null ? null : Buff.From(info);
 
     public static TeamMemberInfo From(team_member_info info) => new()
     {

@@ -18,11 +18,11 @@ public abstract class TeamListPage : Component
         listView.Below<ScrollView>()!.ToStart();
     }
 
-    protected void ShowTeam(TeamData team)
+    protected void ShowTeam(IReadOnlyList<TeamMemberInfo> members, long leader)
     {
         listView.Active = false;
         oneTeam.Owner.Active = true;
-        oneTeam.Show(team.meberinfos, team.leaderId);
+        oneTeam.Show(members, leader);
     }
 }
 
@@ -31,20 +31,21 @@ public sealed class UINearTeam : TeamListPage
 {
     [Field] UITeamNode row = null!;
 
-    TeamData? _shown;
+    /// The leader of the team whose members show.
+    long _leader;
 
-    public static void Apply(TeamData team)
+    public static void Apply(long leader)
     {
         if (TeamManager.instance.m_isCreate)
             UIMessageNew.AddString("您已经在队伍中了");
         else
-            UIEventManager.instance.OnEvent(UIEventEnum.JoinTeam, team.leaderId);
+            UIEventManager.instance.OnEvent(UIEventEnum.JoinTeam, leader);
     }
 
     protected override void OnEnabled()
     {
         Listen(UIEventEnum.ShowNearTeams, Init);
-        Listen(() => ref EventDeleManager.instance.nerbyTeamMemberInfoEvent, team => ShowTeam(_shown = team));
+        Listen(() => ref EventDeleManager.instance.nerbyTeamMemberInfoEvent, (members, leader) => ShowTeam(members, _leader = leader));
         Init();
     }
 
@@ -55,7 +56,7 @@ public sealed class UINearTeam : TeamListPage
         return teams.Length;
     }
 
-    void JoinShownTeam() => Apply(_shown!);
+    void JoinShownTeam() => Apply(_leader);
 }
 
 /// A listed team, shown by its leader; by its first member when the leader is not among them.
@@ -72,8 +73,8 @@ public sealed class UITeamNode : Component
         m_teamNum.Text = TeamMemberList.CountOf(team.number);
     }
 
-    void SeekTeamInfo() => EventDeleManager.instance.nerbyTeamMemberInfoEvent?.Invoke(m_data);
-    void ApplyBtnCallBack() => UINearTeam.Apply(m_data);
+    void SeekTeamInfo() => EventDeleManager.instance.nerbyTeamMemberInfoEvent?.Invoke(m_data.meberinfos, m_data.leaderId);
+    void ApplyBtnCallBack() => UINearTeam.Apply(m_data.leaderId);
 }
 
 /// The invitations and applications that wait for an answer.
@@ -98,7 +99,7 @@ public sealed class UITeamRequest : TeamListPage
     void TeamInfoSee(List<gs2c_team_info> teams)
     {
         if (teams is [{ member_list.Count: > 0 } first, ..])
-            ShowTeam(new(first));
+            ShowTeam(first.member_list.ConvertAll(TeamMemberInfo.From), first.leader_id);
         else
             UIMessageNew.AddString("队伍已解散");
     }

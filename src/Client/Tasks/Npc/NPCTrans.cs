@@ -9,7 +9,7 @@ public sealed class UINPCTrans : UINpc
 /// The page of an NPC who takes the player to other maps.
 public sealed class NPCTrans : UIPanelControl
 {
-    const int NoNpcText = 70058, VipText = 32000035, VipCondition = 44, CostCondition = 5, SeveralDestinations = 4;
+    const int NoNpcText = 70058, OpenDaysText = 32000035, CostCondition = 5, SeveralDestinations = 4;
 
     [Field] Label titleName = null!, talkDes = null!, mapCondition = null!;
     [Field] Sprite titleSpriteName = null!, head = null!;
@@ -64,7 +64,7 @@ public sealed class NPCTrans : UIPanelControl
             int value = entry.ElementAtOrDefault(1);
             return entry[0] switch
             {
-                VipCondition => string.Format(Helpers.Language(VipText), value),
+                (int)Condition_Type.ServiceDays => string.Format(Helpers.Language(OpenDaysText), value),
                 CostCondition => $"消耗:{ItemDefManager.NameOf(value)}{entry.ElementAtOrDefault(2)} ",
                 var id => ConditionText(TiaojianDefManager.GetDataByID(id)?.m_des ?? "", value > 0 ? $"{value}" : ""),
             };

@@ -25,13 +25,14 @@ public abstract class RecyclingList : Component
 
     protected IReadOnlyList<SceneObject> Cells => _cells;
 
-    /// Scrolls back to the start. Other cells are copied from the first, as soon as they are needed.
-    protected void Begin(SceneObject first, int count, Action<SceneObject, int> fill)
+    /// Other cells are copied from the first, as soon as they are needed.
+    protected void Begin(SceneObject first, int count, Action<SceneObject, int> fill, bool toStart = true)
     {
         if (_cells is not [var known, ..] || known != first)
             Adopt(first);
         (_count, _fill) = (count, fill);
-        _view?.ToStart();
+        if (toStart)
+            _view?.ToStart();
         int cells = Math.Min(((int)(ViewLength / Pitch) + Spare) * PerLine, count);
         while (_cells.Count < cells)
             _cells.Add(Copy(first));
@@ -84,6 +85,7 @@ public abstract class RecyclingList : Component
             ? new Rect(cell.X, low, length, cell.Top - low)
             : new Rect(cell.X, cell.Top - length, right - cell.X, length);
         first.Position = place;
+        view.Restrict(atOnce: true);
     }
 
     /// Gives each visible entry a cell, however far the list has scrolled.

@@ -32,7 +32,7 @@ public sealed class UIMultiScroller : RecyclingList
         set
         {
             _dataCount = value;
-            ResetScroller();
+            Fill(toStart: false);
         }
     }
 
@@ -45,10 +45,13 @@ public sealed class UIMultiScroller : RecyclingList
         ? new(index / PerLine * cellWidth, -(index % PerLine) * (cellHeight + spacingY), 0)
         : new(cellWidth * (index % PerLine) + (index % 2 == 1 ? spacingX : 0), -(index / PerLine) * (cellHeight + spacingY), 0);
 
-    public void ResetScroller()
+    /// Fills the cells again, from the first entry on.
+    public void ResetScroller() => Fill(toStart: true);
+
+    void Fill(bool toStart)
     {
         if (item is { } first)
-            Begin(first, _dataCount, Create);
+            Begin(first, _dataCount, Create, toStart);
     }
 
     void Create(SceneObject cell, int index)

@@ -49,9 +49,8 @@ public sealed class GraceManager : SingleInstance<GraceManager>, IUnits
 
     public Dictionary<long, GraceBase>.ValueCollection All => m_dic.Values;
 
-    IEnumerable<MessageCharacterController> IUnits.Everyone => All;
-
     /// A companion has no server id.
+    IEnumerable<MessageCharacterController> IUnits.Everyone => [];
     MessageCharacterController? IUnits.Find(long id) => null;
     bool IUnits.Del(long id) => false;
 

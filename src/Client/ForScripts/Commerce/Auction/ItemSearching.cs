@@ -1,4 +1,5 @@
 namespace Willowgate;
 
 /// A fuzzy index of the auction's item names, for a script panel to fill and ask.
-public sealed class ItemSearching : SingleInstance<FuzzySearching<AuctionDef>>;
+[Scripted]
+public sealed class ItemSearching : SingleInstance<FuzzySearching<object>>;

@@ -64,6 +64,7 @@ public sealed class EventPumpHelper : Component
     public static void DispatchEvent(SceneObject go, string type, object? value) =>
         go.GetOrAdd<EventPumpHelper>().DispatchEvent(type, value);
     public static void Run(SceneObject go, Action action) => go.GetOrAdd<EventPumpHelper>().Run(action);
+    public static void RunCallback(SceneObject go, Action? callback) => go.GetOrAdd<EventPumpHelper>().RunCallback(callback);
 
     /// Replaces the listener that the event had.
     public void AddEventListen<T>(string type, Action<T> callback) => _listeners[type] = value =>

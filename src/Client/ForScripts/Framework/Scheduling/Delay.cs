@@ -6,6 +6,9 @@ public sealed class Delay : Component
 {
     public float DelayTime, RunningTime;
 
+    /// Has no effect.
+    public float RePlayTime;
+
     bool _isPending;
 
     public void RunFunc() => HideFor(RunningTime);

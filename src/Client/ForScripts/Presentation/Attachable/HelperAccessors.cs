@@ -1,7 +1,7 @@
 namespace Willowgate;
 
 /// The helpers of an object; a component among them is added when it is missing.
-public static class HelperAccessors
+public static partial class SceneObjectExtension
 {
     public static DataHelper GetDataExt(this SceneObject go) => go.GetOrAdd<DataHelper>();
     public static EventPumpHelper GetEventExt(this SceneObject go) => go.GetOrAdd<EventPumpHelper>();

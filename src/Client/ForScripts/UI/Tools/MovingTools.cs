@@ -67,6 +67,9 @@ public sealed class HelperCurve : Component
     public float Speed = 2;
     public SceneObject? tragetTran;
 
+    /// Has no effect: the object goes, and this component with it.
+    public bool RemoveOnEnd;
+
     Bezier? _curve;
 
     public void Reset()

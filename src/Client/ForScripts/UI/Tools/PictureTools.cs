@@ -20,8 +20,10 @@ public sealed class test_uv : Component
 
     protected override void OnFrame()
     {
-        if (Owner.Get<MeshRenderer>()?.Own is [var material, ..])
-            material.TextureOffset = new Vector2(xspeed, yspeed) * (float)Clock.Time;
+        if (Owner.Get<MeshRenderer>()?.Own is not [var material, ..])
+            return;
+        material.Texture?.Wrap = Wrap.Repeat;
+        material.TextureOffset = new Vector2(xspeed, yspeed) * (float)Clock.Time;
     }
 }
 

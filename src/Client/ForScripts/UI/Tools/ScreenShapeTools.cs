@@ -22,6 +22,9 @@ public sealed class ChangeScale : Component
 {
     public bool bChangeScale;
 
+    /// Has no effect.
+    public Image? texture;
+
     protected override void OnStart()
     {
         if (bChangeScale)

@@ -2,11 +2,11 @@ using System.Collections;
 
 namespace Willowgate;
 
-/// Faces a camera; with `z` it keeps its own depth in the point that it looks at.
+/// Faces a camera; with `z` it keeps its own depth in the point that it looks at. `x` and `y` have no effect.
 public sealed class Tool_Billboard : Component
 {
     public Camera? cameraToLookAt;
-    public bool z;
+    public bool x, y = true, z;
 
     protected override void OnStart() => cameraToLookAt ??= Camera.Main;
 
@@ -41,11 +41,12 @@ public abstract class SteppingTool : Component
     }
 }
 
-/// Looks at an object, once started; with `y` it turns only about the vertical axis.
+/// Looks at an object, once started; with `y` it turns only about the vertical axis. `x`, `z` and `sound` have no effect.
 public sealed class Tool_LookAt : SteppingTool
 {
     public SceneObject? lookAtObject;
-    public bool y = true;
+    public Sound? sound;
+    public bool x, y = true, z;
 
     protected override bool TryStep()
     {

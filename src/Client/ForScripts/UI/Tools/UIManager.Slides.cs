@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A window slides in from an edge of the screen, or out to it.
+/// A window slides in from an edge of the screen, or out to it, or grows and shrinks in its place.
 public sealed partial class UIManager
 {
     const float SlideSeconds = 0.5f, SlideWidth = 1920, SlideHeight = 1080;
@@ -10,6 +10,24 @@ public sealed partial class UIManager
 
     public void ShowTopDownToSlide(IUIPanel _sender, SceneObject _senderObj, bool IsTop, bool isopen) =>
         Slide(_sender, _senderObj, new(0, IsTop ? SlideHeight : -SlideHeight, 0), isopen);
+
+    public void ShowCenterScaleBigNomal(IUIPanel _sender, SceneObject _senderObj, bool isopen)
+    {
+        _senderObj.Active = true;
+        if (isopen)
+            _sender.Show();
+        else
+            _sender.Hide();
+        Grow(_senderObj, isopen).Ended.Add(() =>
+        {
+            if (!isopen)
+            {
+                (_senderObj.Active, _senderObj.Scale) = (false, Vector3.One);
+                BringBack(_sender);
+            }
+            UpdateCover();
+        });
+    }
 
     void Slide(IUIPanel panel, SceneObject moved, Vector3 outside, bool isOpening)
     {

@@ -58,10 +58,25 @@ public sealed class PopupMenu : Component
             Mark(chosen);
     }
 
-    void Choose(Label label, bool notify)
+    public bool Contains(SceneObject? thing)
     {
+        for (var at = thing; at is not null; at = at.Parent)
+            if (at == m_button || m_labels.Exists(label => label.Owner == at))
+                return true;
+        return false;
+    }
+
+    public void SetClick(Label? label)
+    {
+        if (label is null)
+            return;
         _chosen = label;
         m_label.Text = label.Text;
+    }
+
+    void Choose(Label label, bool notify)
+    {
+        SetClick(label);
         Mark(label);
         if (notify)
             _changed?.Invoke(label.Text);
@@ -75,7 +90,7 @@ public sealed class PopupMenu : Component
 
     protected override void OnFrame()
     {
-        if (m_menu.Active && Input.WentDown(Mouse.Left) && Ui.Hovered?.Above<PopupMenu>() != this)
+        if (m_menu.Active && Input.WentDown(Mouse.Left) && !Contains(Ui.Hovered))
             ActiveMenu(false);
     }
 }

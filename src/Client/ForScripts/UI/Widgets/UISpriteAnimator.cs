@@ -9,6 +9,8 @@ public sealed class UISpriteAnimator : Component
     /// Seconds per frame.
     public float m_time = 0.1f;
 
+    protected override void OnDisabled() => m_sprite.Live()?.Owner.Get<FramePlayer>()?.Stop();
+
     public void PlayMenu() => Player?.Play();
     public void ReverseMenu() => Player?.Reverse();
 
@@ -48,6 +50,7 @@ public sealed class AnimationController : Component
     public float anim_timer_play = 0.2f;
 
     protected override void OnEnabled() => CurrAtlasInfo();
+    protected override void OnDisabled() => Owner.Get<FramePlayer>()?.Stop();
 
     protected override void OnFrame()
     {
