@@ -50,6 +50,7 @@ public sealed partial class Equip_rand_propDef
         27 => m_crit_damage,
         28 => m_crit_dodge,
         29 => m_speed,
+        35 => m_cut,
         36 => m_phy_defence_limit,
         37 => m_magic_defense_limit,
         _ => "",

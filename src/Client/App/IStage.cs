@@ -27,7 +27,7 @@ public interface IStage
     /// A question that may go unanswered: false on "cancel", and also when its dialog is closed or reused. The buttons say "cancel" and
     /// "OK" unless told otherwise; with an empty `cancel` there is a cross in its place.
     /// With `isDestructive` the confirming button has the danger colour. With `seconds` the game asks, not the player: the question
-    /// waits until the dialog is free, and ends with false after that time.
+    /// waits until the dialog is free, and ends with false after that time or when the game asks anew.
     Task<bool> Confirm(string text, string? cancel = null, string? confirm = null, bool isDestructive = false, bool confirmsLeft = false,
         bool hasCross = false, int seconds = 0) => Ask(text, cancel ?? "", confirm);
 

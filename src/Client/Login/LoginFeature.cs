@@ -59,6 +59,7 @@ sealed class LoginFeature : IFeature, ILoginFlow
         GainNews.Forget();
         UIManager.instance.DelAllUI();
         UIManager.instance.ClearState();
+        PendingQuestions.instance.ForgetNotices();
         RedDotManager.instance.Clear();
     }
 

@@ -67,6 +67,7 @@ public static partial class LoginFlow
         request.extension = LocallySaveFile.InstallTrace;
         if (!await ConnectLoginGateway(callback) || await AskOrShowTimeout<ls2c_register_ret>(request) is not { } reply)
             return false;
+        Log.Info($"{(request.type == GuestType ? "获取到游客模式" : "获取到注册")}: {reply.result} type: {reply.type}");
         if (reply.result != 0)
         {
             await ShowFailure(LoginFailures.Refused(c2ls_register_test.Id, reply.result));
@@ -84,13 +85,14 @@ public static partial class LoginFlow
     }
 
     /// A guest is logged in after the dialog; a registered player logs in himself. The real-name form comes before either.
+    /// The guest's text may have a place for the password, which stays empty.
     static async Task ShowNewAccount(string account, string password, bool isGuest)
     {
         bool hasRealName = LoginData.instance._isRealNameConfirm;
         if (isGuest)
             SaveAccount(account, password);
         if (isGuest || hasRealName)
-            await IStage.Current.Ask(string.Format(null, Helpers.Language(isGuest ? GuestCreatedText : RegisteredText), account),
+            await IStage.Current.Ask(string.Format(null, Helpers.Language(isGuest ? GuestCreatedText : RegisteredText), account, ""),
                 UIHelper.GetOkWord());
         if (!hasRealName)
             UIManager.instance.OpenUI<UIRealNameConfirm>();

@@ -47,7 +47,11 @@ public static partial class LoginFlow
         if (attempt.IsCancellationRequested)
             return null;
         if (outcome == RequestOutcome.Unanswered)
-            await ShowFailure(LoginFailures.TimedOut(request.MessageId));
+        {
+            var failure = LoginFailures.TimedOut(request.MessageId);
+            RaiseFailed(failure);
+            await ShowFailure(failure);
+        }
         return reply;
     }
 }

@@ -201,6 +201,10 @@ public static partial class LoginFlow
                 WinMain.OpenHeartBest();
                 UILoginBroadcastEvent.instance.OnEvent(LoginBroadcast.Choie_Init);
                 break;
+            // What the player has typed and chosen there stays.
+            case LoginGoal.Roles when state.In(GameStateEnum.Create_Role):
+                WinMain.OpenHeartBest();
+                break;
             case LoginGoal.Roles:
                 WinMain.OpenHeartBest();
                 ShowRoles();
@@ -218,8 +222,7 @@ public static partial class LoginFlow
     static async Task ReportFailure(Attempt attempt, LoginFailure failure)
     {
         ClientSession.IsAutomatic = Login.isSkipLogin = false;
-        if (failure.Code != 0)
-            UIEventManager.instance.OnEvent(UIEventEnum.LoginFailed, failure.Code);
+        RaiseFailed(failure);
         // The world has been torn down by now, so there is no screen to stay on.
         if (GameStateMachine.instance.In(GameStateEnum.Game_Play))
             failure = failure with { LeadsToLogin = true };
@@ -227,6 +230,12 @@ public static partial class LoginFlow
             await ShowFailure(failure);
         else if (attempt.Goal == LoginGoal.LoginGateway && !failure.IsTimeout)
             ShowRefusal(failure.Text);
+    }
+
+    static void RaiseFailed(LoginFailure failure)
+    {
+        if (failure.Code != 0)
+            UIEventManager.instance.OnEvent(UIEventEnum.LoginFailed, failure.Code);
     }
 
     /// The start-up tries again behind the dialog: there is one for all refused attempts, until one succeeds.

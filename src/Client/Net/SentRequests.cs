@@ -40,6 +40,7 @@ public static class SentRequests
         public bool MayBeAnswered;
 
         public bool HasTimedOut => Clock.Real - SentAt >= TimeoutSeconds;
+        public bool IsRefusedDeed => IsRefused && !IsRepeatable;
         public bool IsDue => !IsRefused && !MayBeAnswered && !HasTimedOut;
 
         /// It goes with a connection that is lost now.
@@ -88,7 +89,7 @@ public static class SentRequests
             return false;
         // An answer was counted for a request that never got one, or a refusal in words was the answer.
         bool isMiscounted = s_sent.Exists(sent => sent.Kind == added.Kind && sent.IsPassedOver && sent.HasTimedOut);
-        s_sent.RemoveAll(sent => sent.Kind == added.Kind && (isMiscounted || (sent.IsRefused && !sent.IsRepeatable)));
+        s_sent.RemoveAll(sent => sent.Kind == added.Kind && (isMiscounted || sent.IsRefusedDeed));
         if (s_sent.Count == MostKept)
             s_sent.RemoveAt(0);
         s_sent.Add(added);
@@ -99,15 +100,27 @@ public static class SentRequests
     internal static void Receive(IMessage message)
     {
         Answered = null;
+        if (FindAnswered(message) is { } sent)
+        {
+            TakeAnswer(sent);
+            Keep(sent, message);
+        }
+        else if (TakeCopied(message) is { } question)
+            (Answered, AnsweredSentAt) = (question.Request, question.AskedAt);
+    }
+
+    /// The earliest one. A refused deed was probably answered by its refusal, so it comes last.
+    static SentRequest? FindAnswered(IMessage message)
+    {
+        SentRequest? refused = null;
         foreach (var sent in s_sent)
             if (Answers.Answer(sent.Request, message))
             {
-                TakeAnswer(sent);
-                Keep(sent, message);
-                return;
+                if (!sent.IsRefusedDeed)
+                    return sent;
+                refused ??= sent;
             }
-        if (TakeCopied(message) is { } question)
-            (Answered, AnsweredSentAt) = (question.Request, question.AskedAt);
+        return refused;
     }
 
     /// After the message was handled: what happens from now on answers nothing.

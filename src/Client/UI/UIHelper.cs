@@ -20,9 +20,14 @@ public static partial class UIHelper
     /// Waits until the dialog asks nothing else.
     public static void ShowHintOnlyOK(string str) => Tell(str);
 
-    /// True when the player has read it, false when something else has closed the dialog.
-    internal static Task<bool> Tell(string text) =>
-        PendingQuestions.instance.Add(new(HintType.Center | HintType.Text, text, "", GetOkWord()) { IsOptional = true, Waits = true });
+    /// True when the player has read it, false when something else has closed the dialog. With `isOptional` false it comes back instead,
+    /// until the role leaves the world.
+    internal static Task<bool> Tell(string text, bool isOptional = true) =>
+        PendingQuestions.instance.Add(new(HintType.Center | HintType.Text, text, "", GetOkWord())
+        {
+            IsOptional = isOptional,
+            Waits = true,
+        });
 
     /// The two actions close the dialog themselves.
     public static void ShowHintOkCancal(string text, Action cancal, Action ok)

@@ -6,10 +6,8 @@ public sealed class WindowStage : IStage
     public void CloseWindows(bool delete)
     {
         UIManager.instance.CloseAllUI();
-        if (!delete)
-            return;
-        UIManager.instance.DelAllUI();
-        PendingQuestions.instance.ForgetNotices();
+        if (delete)
+            UIManager.instance.DelAllUI();
     }
 
     public void Open(string window) => UIManager.instance.OpenUI(window);

@@ -8,8 +8,7 @@ static class PropertyMessages
     /// After a change of sex or career the player is asked to return to the role screen.
     static async void AskToReturn(int text)
     {
-        const int Yes = 70001;
-        if (await IStage.Current.Ask(Helpers.Language(text), Helpers.Language(Yes)))
+        if (await UIHelper.Tell(Helpers.Language(text), isOptional: false))
             LoginFlow.ChangeRole();
     }
 

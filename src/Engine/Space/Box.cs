@@ -34,7 +34,7 @@ public sealed class Box : Collider
     internal (int Depth, int Widget, int Own) Rank;
 
     /// Where it lies in its object's x/y plane.
-    internal Rect Area =>
+    public Rect Area =>
         FitBelow ? Ui.Bounds(Owner, Owner)
         : FitWidget && Owner.Get<Widget>() is { } widget ? widget.Area
         : FitWidget && Owner.Panel is { Clip: not Clip.None } panel ? panel.View

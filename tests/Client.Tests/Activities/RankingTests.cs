@@ -232,7 +232,7 @@ public sealed class RankingTests : InGame
     {
         Enter();
         Press("UIMain/RechargeRankingBtn");
-        Assert.Equal(3, RechargeRankingManager.instance.m_myRank);
+        Assert.Equal((3, "第1名"), (RechargeRankingManager.instance.m_myRank, Read($"{Recharge}/prizes/row#1/m_condition")));
         Press($"{Recharge}/结束后领取");
         Assert.Contains(Helpers.Language(80000073), Tips);
         Assert.Empty(Sent<c2gs_get_active_award>());

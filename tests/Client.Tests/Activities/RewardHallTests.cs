@@ -63,6 +63,7 @@ public sealed class RewardHallTests : InHall
         Command("give 80003 7");
         Wait(0.1);
         Assert.Equal("7/3", Read($"{Row}/m_exchangeProp").Replace("[ffffff]", "").Replace("[-]", ""));
+        Assert.False(Sees($"{Row}/m_exchangeProp/bound"));
         Press($"{Row}/m_button");
         Assert.Equal(("NNNYN", 4), (States(28), Owned(80003)));
         Enter(SampleRole.New);

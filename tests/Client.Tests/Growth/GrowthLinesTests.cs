@@ -100,6 +100,7 @@ public sealed class GrowthLinesTests : InGame
         OpenPage(Page.neigong);
         Command("money 1 0");
         Wait(0.2);
+        Assert.Contains("|0/", Read("UICharacter/body/cost"), StringComparison.Ordinal);
         Assert.False(Sees("UICharacter/actionDot") || Find("UICharacter/body/cost").Get<CostLine>()!.IsAffordable);
         Press("UICharacter/action");
         Assert.Contains("金币不足", Tips);

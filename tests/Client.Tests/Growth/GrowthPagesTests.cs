@@ -73,6 +73,19 @@ public sealed class GrowthPagesTests : InGame
     }
 
     [Fact]
+    public void A_devil_trains_on_after_a_lost_connection()
+    {
+        Enter();
+        Command("roll lose");
+        Command($"late {gs2c_get_smalldevil_data.Id} 700");
+        Open<UINewDevil>();
+        TrainUpTo("devil_4", 1);
+        Until(() => Contents(NpcOperation.TrainDevil).Count > 0);
+        Server.Command("drop 0");
+        Until(() => Sees("UINewDevil/devil_4/Lv.1"), 60);
+    }
+
+    [Fact]
     public void A_press_on_another_devil_waits_for_the_answer_and_one_on_the_same_is_told_to_wait()
     {
         Enter();
@@ -380,6 +393,17 @@ public sealed class GrowthPagesTests : InGame
         Until(IsOpen<UIChoiceRole>);
         Enter();
         Assert.Equal(0, Info.m_sex);
+    }
+
+    [Fact]
+    public void The_question_after_a_change_of_sex_goes_with_the_world()
+    {
+        Enter();
+        Push(new gs2c_player_single_property { type = (int)Property_Type.ResetSex, value = 0 });
+        Until(IsOpen<UICommonHint>);
+        LogOut();
+        Wait(1);
+        Assert.False(IsOpen<UICommonHint>());
     }
 
     [Fact]

@@ -55,8 +55,9 @@ public sealed class GuildMemberTests : GuildTest
         OpenGuild(SampleRole.Taoist, "create");
         Type("UIGuild/createDialog/m_name", "问尘居");
         Use("m_createButton", "tab_3");
-        foreach (var (level, needsApproval) in ((int, bool)[])[(45, false), (30, true)])
+        foreach (var (level, needsApproval, isOnCrossServer) in ((int, bool, bool)[])[(45, false, false), (30, true, true)])
         {
+            Game.MisCross = isOnCrossServer;
             OnServer(session => (session.Of<Membership>().Guild!.LeastLevel, session.Of<Membership>().Guild!.NeedsApproval) = (level, needsApproval));
             Use("setBtn");
             Assert.Equal(($"{level}", needsApproval), (Read("UIGuild/limitInput"), Find("UIGuild/limittoggle").Get<Toggle>()!.Value));

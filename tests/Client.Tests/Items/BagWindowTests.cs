@@ -210,6 +210,22 @@ public sealed class BagWindowTests : InGame
     }
 
     [Fact]
+    public void Chests_and_books_that_the_hero_can_read_carry_a_mark()
+    {
+        const int Chest = 20201, Book = 30011, BookForMages = 30014;
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("level 30");
+        foreach (int item in (int[])[Chest, Book, BookForMages])
+            Command($"give {item}");
+        Open<UIPlayerBag>();
+        Press("UIPlayerBag/tabs/道具");
+        Assert.Equal((true, true, false), (IsMarked(Chest), IsMarked(Book), IsMarked(BookForMages)));
+
+        static bool IsMarked(int item) => Sees($"{CellOf(Stack(item))}/usable");
+    }
+
+    [Fact]
     public void Better_equipment_is_worn_after_ten_seconds_and_chests_open_with_one_press()
     {
         Enter(SampleRole.New);

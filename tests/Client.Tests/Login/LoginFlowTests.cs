@@ -350,15 +350,29 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         Assert.Equal("", Dialog);
     }
 
-    /// The screen and the chosen server stay.
+    /// The screen stays, and so does what is chosen or typed there.
     [Theory]
     [InlineData(GameStateEnum.Recent_Server)]
     [InlineData(GameStateEnum.Choice_Server)]
     [InlineData(GameStateEnum.Choice_Role)]
+    [InlineData(GameStateEnum.Create_Role)]
     public void A_connection_lost_on_a_login_screen_is_restored_unnoticed(GameStateEnum screen)
     {
+        Func<bool> isKept = static () => true;
         if (screen == GameStateEnum.Choice_Role)
+        {
             GoToRoles();
+            var last = UIManager.instance.GetUI<UIChoiceRole>()!.Owner.Child(0)!.Child("right/roles")!.Child(3)!;
+            Click(last);
+            isKept = () => last.Child("on")!.Active;
+        }
+        else if (screen == GameStateEnum.Create_Role)
+        {
+            GoToRoles(Fresh);
+            var name = UIManager.instance.GetUI<UICreateRole>()!.Owner.Child(0)!.Child("front/name")!.Get<TextField>()!;
+            name.Value = "云中鹤";
+            isKept = () => name.Value == "云中鹤";
+        }
         else
             GoToServer(1);
         if (screen == GameStateEnum.Choice_Server)
@@ -370,6 +384,7 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         Server.Command("drop 0");
         Until(() => Server.Record.Count((int)GameCode.CMD_C2W_WHO_AM_I) > accepted && !LoginFlow.IsRunning && GatewayClient.Inst.IsAccepted);
         Assert.Equal((picked, "", false, true), (ServerDataManager.instance.choiceServer!.id, Dialog, IsCovered, At(screen)));
+        Assert.True(isKept());
     }
 
     /// A new account is offered a different server than the one picked.

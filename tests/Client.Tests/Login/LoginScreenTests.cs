@@ -34,6 +34,10 @@ public class LoginScreenTests : InGame
         Press("UICreateRole/返回");
         Assert.False(Sees("UIChoiceRole/enter") || Sees("UIChoiceRole/delete"));
         Press("UIChoiceRole/role");
+        Press("UICreateRole/法师");
+        Press("UICreateRole/女");
+        Press("UICreateRole/法师");
+        Assert.True(Find("UICreateRole/woman").Get<Toggle>()!.Value);
         var name = Find("UICreateRole/name").Get<TextField>()!;
         // A pasted book would be laid out whole before the form cuts it.
         int longest = 0;
@@ -52,10 +56,15 @@ public class LoginScreenTests : InGame
     public void A_guest_deletes_his_account_without_knowing_its_password()
     {
         Press("UINotice/close");
+        // A server's own text may also have a place for the password.
+        const int CreatedText = 901126;
+        LanguageDefManager.Load([.. LanguageDefManager.data.Values.Where(static row => row.m_languageID != CreatedText),
+            new() { m_languageID = CreatedText, m_chinese = "账号：{0}/n密码：{1}" }]);
+        LanguageManager.instance.Load();
         Press("UILogin/guest");
         Press("UICommonHint/center");
         Press("UIRecentServer/delete");
-        Press("UICommonHint/right");
+        Press("UICommonHint/left");
         Command($"refuse {nameof(c2ls_cancellation_test)} 1");
         Press("UIAccountCancellation/give");
         Assert.Contains("用户名或密码错误", Tips);
@@ -64,6 +73,21 @@ public class LoginScreenTests : InGame
         Press("UIAccountCancellation/give");
         Assert.Empty(LocallySaveFile.instance.AccList);
         Assert.Equal("", Find("UILogin/account").Get<TextField>()!.Value);
+    }
+
+    [Fact]
+    public void The_oldest_of_many_accounts_can_be_chosen()
+    {
+        Press("UINotice/close");
+        for (int number = 11; number <= 21; number++)
+        {
+            LocallySaveFile.instance.GetAcc($"player{number}");
+            LocallySaveFile.instance.Account = $"player{number}";
+        }
+        Press("UILogin/more");
+        Wheel("UILogin/player21", -10);
+        Press("UILogin/player11");
+        Assert.Equal("player11", Find("UILogin/account").Get<TextField>()!.Value);
     }
 
     [Fact]

@@ -16,6 +16,8 @@ public sealed class SentRequestsTests : ClientTest
     [InlineData("buy 1, wait 5, buy 2, answer, wait 5, buy 3, answer", "sent sent 1 sent 3")]
     // A refusal in words names no request: all may be sent again.
     [InlineData("buy 1, buy 2, refuse, buy 1, buy 2, answer, answer", "sent sent sent sent 1 2")]
+    // The same of two operations that are answered alike.
+    [InlineData("operation 41, refuse, operation 34, answer operation, operation 34", "sent sent 34 sent")]
     // What was sent on a lost line is never answered.
     [InlineData("buy 1, lose, answer, buy 1, answer", "sent - sent 1")]
     // Questions never wait, and are answered in their order.
@@ -36,12 +38,16 @@ public sealed class SentRequestsTests : ClientTest
         {
             case ["buy", var offer]:
                 return Send(new c2gs_shop_buy { shop_id = int.Parse(offer) });
+            case ["operation", var number]:
+                return Send(new c2gs_npc_operator { operator_type = int.Parse(number), content = "" });
             case ["ask", var type]:
                 return Send(new c2gs_team_info_list { type = int.Parse(type) });
             case ["answer"]:
                 return Receive(new gs2c_money_changed());
             case ["answer", "list"]:
                 return Receive(new gs2c_team_info_list());
+            case ["answer", "operation"]:
+                return Receive(new gs2c_zhuan_sheng { ret_code = (int)NpcResult.Synthesized });
             case ["wait", var seconds]:
                 App.Step(double.Parse(seconds));
                 return "";
@@ -62,6 +68,7 @@ public sealed class SentRequestsTests : ClientTest
         string told = SentRequests.Answered switch
         {
             c2gs_shop_buy purchase => $"{purchase.shop_id}",
+            c2gs_npc_operator operation => $"{operation.operator_type}",
             c2gs_team_info_list question => $"{question.type}",
             _ => "-",
         };

@@ -73,20 +73,27 @@ public sealed class DialogTests : WindowWorld
     {
         var stage = new WindowStage();
         var deletes = stage.Confirm("delete?", "no", "yes");
-        var follows = stage.Confirm("come", "", "go", seconds: 60);
-        var lapses = stage.Confirm("come too", "", "go", seconds: 5);
+        var lapses = stage.Confirm("come soon", "", "go", seconds: 5);
+        Pass(5.1);
+        Assert.True(lapses is { IsCompleted: true, Result: false });
+        var earlier = stage.Confirm("come", "", "go", seconds: 60);
+        var later = stage.Confirm("come there", "", "go", seconds: 60);
         UIHelper.ShowHintOnlyOK("maintenance at eight");
         Pass(10);
         Assert.Contains("delete?", Shown);
         Assert.DoesNotContain("秒", Shown);
-        Assert.True(lapses is { IsCompleted: true, Result: false });
+        Assert.True(earlier is { IsCompleted: true, Result: false });
 
         PressButton("right");
         Assert.True(deletes is { IsCompleted: true, Result: true });
-        Assert.Contains("come", Shown);
+        Assert.Contains("come there", Shown);
         Assert.Contains("50秒", Shown);
+        var last = stage.Confirm("come back", "", "go", seconds: 60);
+        Pass(0.1);
+        Assert.True(later is { IsCompleted: true, Result: false });
+        Assert.Contains("come back", Shown);
         PressButton("center");
-        Assert.True(follows is { IsCompleted: true, Result: true });
+        Assert.True(last is { IsCompleted: true, Result: true });
         Assert.Contains("maintenance", Shown);
         PressButton("center");
         Assert.False(Windows.GetUI<UICommonHint>()!.Owner.Active);

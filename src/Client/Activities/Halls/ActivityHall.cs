@@ -34,7 +34,8 @@ public abstract class ActivityHall : UIPanelControl
         // Between a rebuild and its schedule all activities are closed; drawing then would lose the selection.
         Listen(UIEventEnum.ActivitiesRebuilt, () => _awaitsSchedule = true);
         Listen(UIEventEnum.ActivityScheduleChanged, () => (_awaitsSchedule, _isStale) = (false, true));
-        Listen(UIEventEnum.HeroLevel, Invalidate);
+        foreach (var change in FunctionManageItem.Unlocking)
+            Listen(change, Invalidate);
     }
 
     protected override void OnLate()
@@ -99,5 +100,6 @@ public abstract class ActivityButton : Component
         m_label.Text = record.name;
         selected.Active = isSelected;
         m_reminder.Active = record.IsReminding;
+        Owner.Get<FunctionManageItem>()!.SetFuncName(record.name);
     }
 }

@@ -5,9 +5,10 @@ namespace Willowgate;
 /// One offer of the exchange: items from the bag for its rewards, a limited number of times.
 public sealed class ExchangePrizeData : PrizeData
 {
-    public ExchangePrizeData(int id, int index) : base(id, index) => exchange = ItemsOf(m_srcItems);
+    public ExchangePrizeData(int id, int index) : base(id, index) =>
+        exchange = ItemsOf(m_srcItems).ConvertAll(static cost => new PropData(cost.id, cost.number));
 
-    /// What it costs; `number0` is how many the player has.
+    /// What it costs, bound or not; `number0` is how many the player has.
     public List<PropData> exchange { get; }
 
     public int count => TotleLimite;

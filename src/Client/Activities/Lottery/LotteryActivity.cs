@@ -183,7 +183,7 @@ public sealed class LotteryMilestone : Component
         _prize = prize;
         cell.Show(prize.props.FirstOrDefault() ?? new PropData());
         cell.IsTicked = prize.prizeState == ActivityPrizeState_Type.Yet;
-        points.Text = $"{prize.condition}积分";
+        points.Text = ActivityTexts.Of(ItemUI.PointsText, prize.condition);
         claim.Usable = waiting.Active = prize.prizeState == ActivityPrizeState_Type.Can;
         claim.Caption!.Text = PrizeLooks.For(PrizeRowKind.Reward, prize.prizeState).Caption(prize);
     }

@@ -58,6 +58,9 @@ public sealed class RechargeRankingActivityData(ActivityDef def) : RewardUsualAc
         SetStates(band => band.prizeState == Yet ? Yet : band.param1 <= rank && rank <= band.condition ? Can : Not);
     }
 
+    /// The prizes stand in the order of the ranks.
+    public override void Sort() { }
+
     /// The prize of this index was claimed.
     public void SetRankingState(int index) => RewardStateChange(index, Yet);
 

@@ -41,7 +41,7 @@ public sealed class UIBuffNode : Component, IPointer
 
     UIBuffInfoPanel? infoPanel;
     Buff? m_data;
-    int _shownSeconds;
+    Drawn<int> _seconds;
     bool _isHeld;
 
     public void SetBuff(Buff buff, UIBuffInfoPanel panel)
@@ -55,28 +55,28 @@ public sealed class UIBuffNode : Component, IPointer
 
     protected override void OnFrame()
     {
-        if (m_data is { m_totalTime: > 0 } buff && SecondsOf(buff) != _shownSeconds)
+        if (m_data is { m_totalTime: > 0 } buff)
             SetTime(buff);
     }
 
-    static int SecondsOf(Buff buff) => Math.Max((int)buff.GetTime(), 0);
-
+    /// The shade moves in hundredths, so that a long buff is hardly ever drawn anew.
     void SetTime(Buff buff)
     {
-        _shownSeconds = SecondsOf(buff);
-        m_mask.Fill = Math.Clamp(buff.GetPre(), 0, 1);
-        m_timeLabel.Text = _shownSeconds switch
-        {
-            >= Day => $"{_shownSeconds / Day}d",
-            >= Hour => $"{_shownSeconds / Hour}h",
-            >= Minute => $"{_shownSeconds / Minute}m",
-            _ => $"{_shownSeconds}s",
-        };
+        m_mask.Fill = MathF.Round(buff.GetPre(), 2);
+        int seconds = Math.Max((int)buff.GetTime(), 0);
+        if (_seconds.Update(seconds))
+            m_timeLabel.Text = seconds switch
+            {
+                >= Day => $"{seconds / Day}d",
+                >= Hour => $"{seconds / Hour}h",
+                >= Minute => $"{seconds / Minute}m",
+                _ => $"{seconds}s",
+            };
     }
 
     public void OnPointer(in PointerEvent e)
     {
-        if (e.Kind == PointerKind.Press)
+        if (e.Kind is PointerKind.Press or PointerKind.DragOut)
             OpenBuffDes(e.On);
     }
 

@@ -179,8 +179,8 @@ public sealed class UINewDevilPanel : GrowthPage
         Redraw();
         if (_attempt is not var (devil, before))
             return;
-        // The window and the red dot ask for the record too.
-        if (SentRequests.Answered is c2gs_npc_operator { operator_type: (int)NpcOperation.AskDevils })
+        // The window and the red dot ask for the record too. After a lost connection theirs is the only answer.
+        if (IsTraining && SentRequests.Answered is c2gs_npc_operator { operator_type: (int)NpcOperation.AskDevils })
         {
             _attempt = (devil, devil.Level(Record));
             return;

@@ -55,11 +55,7 @@ public sealed partial class GuildInfo
     }
 
     /// Another officer may have changed them.
-    public void AskTerms()
-    {
-        if (!Game.MisCross)
-            Send(new c2gs_get_league_list { page = 1, type = (int)GuildButtonType.Find, name = m_name });
-    }
+    public void AskTerms() => Send(new c2gs_get_league_list { page = 1, type = (int)GuildButtonType.Find, name = m_name });
 
     /// From any list with the own guild in it.
     public void ReadTerms(List<league> guilds)

@@ -37,6 +37,8 @@ public sealed class UIGuildJoinMemberListPanel : GuildMembersPage
     {
         List<GuildMemberInfo> members = [.. WithRole(GuildRole.Leader), .. WithRole(GuildRole.ViceLeader), .. PlainMembers];
         Fill(row, members, (row, member) => row.SetData(member, member.m_id == _selectedId), empty);
+        // A cross server is not asked for them.
+        empty.Active &= !Game.MisCross;
         m_myJobName.Text = GuildTexts.RoleOnLight(Guild.m_role);
         m_myGxNum.Text = $"{Guild.m_roleDevote}";
         m_jiesanBtn.Active = Guild.IsLeader;

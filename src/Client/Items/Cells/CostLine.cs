@@ -33,20 +33,21 @@ public sealed class CostLine : Component
     void Draw() => Rows.Fill(entry, _cost, static (entry, part) => entry.Show(part));
 }
 
-/// One entry of a `CostLine`. Of a currency only the needed amount is shown.
+/// One entry of a `CostLine`.
 public sealed class CostEntry : Component
 {
     [Field] ItemCell cell = null!;
     [Field] Label amount = null!;
     [Field] Vector4 enoughColor = Vector4.One;
     [Field] Vector4 lackingColor = Vector4.One;
+    [Field] bool hidesOwnedCoins = false;
 
     public void Show(PropData part)
     {
         int owned = ItemManager.instance.GetPackageIDItemNum(part.id);
         string needed = UIHelper.MoneyTransform(part.number, true);
         cell.Show(part.prop);
-        amount.Text = part.id <= ItemManager.LastCurrency ? needed : $"{UIHelper.MoneyTransform(owned, true)}/{needed}";
+        amount.Text = hidesOwnedCoins && part.id == (int)Currency_Type.Coin ? needed : $"{UIHelper.MoneyTransform(owned, true)}/{needed}";
         amount.Color = owned >= part.number ? enoughColor : lackingColor;
     }
 }

@@ -6,7 +6,7 @@ public sealed class ItemCell : Component, IPointer
     /// A single click waits so long for a second one: less than `Ui.DoubleClickSeconds`, so that the item's tip comes soon.
     internal const float SecondClickSeconds = 0.35f;
 
-    const int HighestQuality = 7, FirstGlintingQuality = 5;
+    const int HighestQuality = 7, FirstGlintingQuality = 2;
 
     [Field] Sprite icon = null!;
     [Field] FramePlayer glint = null!;
@@ -22,6 +22,8 @@ public sealed class ItemCell : Component, IPointer
 
     /// The ground of an empty cell.
     [Field] string emptyGround = "slot";
+
+    [Field] bool showsGlint = true;
 
     DelayedCall? _singleClick;
 
@@ -102,7 +104,7 @@ public sealed class ItemCell : Component, IPointer
         bound.Active = item is not null && isBound;
         chest.Active = item?.GetItemType == ITEM_TYPE.CHEST_ITEM;
         better.Owner.Active = IsLocked = IsTicked = IsUsable = IsGrey = false;
-        glint.Owner.Active = quality >= FirstGlintingQuality;
+        glint.Owner.Active = showsGlint && quality >= FirstGlintingQuality;
         if (glint.Owner.Active && Helpers.QualityFrames(quality) is var frames && glint.Frames != frames)
             glint.Frames = frames;
     }

@@ -6,7 +6,7 @@ public enum ActivityPrizeState_Type { Can, Not, Yet }
 /// An `ItemCell` with the labels that a template may put around it: name and price.
 public sealed partial class ItemUI : Component
 {
-    const int TenThousandsText = 940703;
+    internal const int PointsText = 940703;
 
     [Field] ItemCell cell = null!;
     [Field] Label? nameLab = null;
@@ -31,12 +31,12 @@ public sealed partial class ItemUI : Component
         _selected = selected;
     }
 
-    /// With `iscrore` the count is in ten thousands.
+    /// With `iscrore` the count is a score.
     public void SetData(int id, int count, bool iscrore = false, int price = 0)
     {
         SetData(new PropData(id, count));
         if (iscrore)
-            cell.CountText = string.Format(null, Helpers.Language(TenThousandsText), count);
+            cell.CountText = string.Format(null, Helpers.Language(PointsText), count);
         if (price > 0)
             monneyLab?.Text = $"{price}";
     }

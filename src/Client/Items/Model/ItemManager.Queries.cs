@@ -33,7 +33,7 @@ public sealed partial class ItemManager
     public int GetItemByItemId(int itemId)
     {
         var stacks = Materials.Items.Where(item => item.ItemID == itemId).ToList();
-        return (LastInCell(stacks.Where(static item => item.Bind == 1)) ?? LastInCell(stacks))?.PackagePos ?? -1;
+        return (stacks.Find(static item => item.Bind == 1) ?? LastInCell(stacks))?.PackagePos ?? -1;
     }
 
     public Item? GetPackageItemByID(long instanceId) =>

@@ -29,10 +29,13 @@ public sealed class ChoiceRole : UIPanelControl
         txtTip.Active = false;
     }
 
-    /// A role that has just been made is chosen, else the one played last, else the first.
+    /// A role that has just been made is chosen, else the one chosen so far, the one played last, or the first.
     void Init()
     {
         var roles = ChoiceRoleData.instance;
+        int chosen = roles.IsCreate() ? roles.Count - 1 : roles.IndexOf(Chosen?.m_msg.player_id ?? 0);
+        if (chosen < 0)
+            chosen = roles.IndexOf(roles.usePlayerId);
         var (code, name) = ServerDataManager.instance.choiceServer?.Parts ?? ("", "");
         m_server.Text = $"{code} {name}".Trim();
         m_ModelTran.Clear();
@@ -44,7 +47,7 @@ public sealed class ChoiceRole : UIPanelControl
             Rows.Take(role, i).Init(roles.Get(i));
         Rows.HideFrom(role, Slots);
         if (roles.Count > 0)
-            ChoieRole(Rows.Take(role, Math.Clamp(roles.IsCreate() ? roles.Count - 1 : roles.IndexInUse, 0, Slots - 1)));
+            ChoieRole(Rows.Take(role, Math.Clamp(chosen, 0, Slots - 1)));
     }
 
     internal void ChoieRole(RoleItem chosen)

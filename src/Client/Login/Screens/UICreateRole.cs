@@ -44,8 +44,20 @@ public sealed class CreateRole : UIPanelControl
         Choose(Man);
     }
 
-    void SexMenOnClick() => Choose(Man);
-    void SexWomenOnClick() => Choose(Woman);
+    internal void ClickCareer(int career)
+    {
+        if (career != m_career)
+            ChoieCareer(career);
+    }
+
+    void SexMenOnClick() => ClickSex(Man);
+    void SexWomenOnClick() => ClickSex(Woman);
+
+    void ClickSex(int sex)
+    {
+        if (sex != m_sex)
+            Choose(sex);
+    }
 
     void Choose(int sex)
     {
@@ -104,8 +116,8 @@ public sealed class CareerItem : Component
     public void Choose()
     {
         m_button.Value = true;
-        ButtonOnClick();
+        Owner.Above<CreateRole>()?.ChoieCareer(m_career);
     }
 
-    void ButtonOnClick() => Owner.Above<CreateRole>()?.ChoieCareer(m_career);
+    void ButtonOnClick() => Owner.Above<CreateRole>()?.ClickCareer(m_career);
 }

@@ -21,10 +21,11 @@ public sealed class Login : UIPanelControl
     [Field] TextField m_account = null!;
     [Field] TextField m_password = null!;
     [Field] Sprite seeBtn = null!;
-    /// The list of saved accounts: what it has around its rows, and the height at which it covers the login button whole.
-    const int ListRim = 36, LeastList = 242;
+    /// The list of saved accounts: what it has around its rows, the height at which it covers the login button whole, and that of six rows.
+    const int ListRim = 36, LeastList = 242, MostList = 444;
 
     [Field] Sprite acountTab = null!;
+    [Field] ScrollView acountView = null!;
     [Field] AcountItem acountItem = null!;
     [Field] Toggle isPrivacy = null!;
     [Field] Tween anim = null!;
@@ -165,7 +166,9 @@ public sealed class Login : UIPanelControl
         accounts.Reverse();
         acountTab.Owner.Active = !acountTab.Owner.Active && accounts.Count > 0;
         Rows.Fill(acountItem, accounts, static (row, account) => row.SetData(account));
-        acountTab.Height = Math.Max(accounts.Count * (int)acountItem.Owner.Parent!.Get<Grid>()!.CellHeight + ListRim, LeastList);
+        int height = accounts.Count * (int)acountItem.Owner.Parent!.Get<Grid>()!.CellHeight + ListRim;
+        acountTab.Height = Math.Clamp(height, LeastList, MostList);
+        acountView.ToStart();
     }
 
     internal void ChangeAcount(AccountData account)

@@ -62,5 +62,9 @@ public sealed class NoticeItem : Component
 
     public void Select(bool isChosen) => chosen.Active = isChosen;
 
-    void ButtonOnClick() => Owner.Above<Notice>()?.NotickClick(this);
+    void ButtonOnClick()
+    {
+        if (!chosen.Active)
+            Owner.Above<Notice>()?.NotickClick(this);
+    }
 }

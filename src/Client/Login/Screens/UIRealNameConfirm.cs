@@ -44,6 +44,7 @@ public sealed class RealNamePage : UIPanelControl
     /// "0" confirmed, "1" not yet, all else is a refusal.
     void ShowResult(string code)
     {
+        Log.Info($"认证反馈 = {code}");
         LoginData.instance._isRealNameConfirm = code == "0";
         if (code == "1")
             UIMessageNew.AddString("正在认证中");

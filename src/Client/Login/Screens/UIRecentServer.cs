@@ -6,7 +6,6 @@ public sealed class UIRecentServer() : LoginPanel<RecentServer>(LoginBroadcast.R
 /// The server that the player is about to enter.
 public sealed class RecentServer : UIPanelControl
 {
-    const string AgreementKey = "curGouToggle";
     const int NameText = 760022, Closed = 100;
 
     /// Icon and text by server state; any other state has the busy icon and no text.
@@ -27,8 +26,8 @@ public sealed class RecentServer : UIPanelControl
     {
         ListenAlways(UILoginBroadcastEvent.instance, LoginBroadcast.RecentServer_Init, Draw);
         ListenAlways(UILoginBroadcastEvent.instance, LoginBroadcast.RecentServer_Login, EnterGameOnClick);
-        m_gou.SetQuietly(Prefs.Text(AgreementKey) != "false");
-        m_bgGou.Enabled = !m_gou.Value;
+        m_gou.SetQuietly(true);
+        m_bgGou.Enabled = false;
     }
 
     public override void Show()
@@ -69,7 +68,7 @@ public sealed class RecentServer : UIPanelControl
     async void LogOutOnClick()
     {
         const string question = "账号删除后，账号信息和角色信息将会被永久删除，后续账号将无法登录";
-        if (!await IStage.Current.Confirm(question, isDestructive: true))
+        if (!await IStage.Current.Confirm(question, isDestructive: true, confirmsLeft: true))
             return;
         Game.IsCancellation = true;
         LoginFlow.ShowLogin();
@@ -77,7 +76,6 @@ public sealed class RecentServer : UIPanelControl
 
     void Agreement()
     {
-        Prefs.Set(AgreementKey, m_gou.Value ? "true" : "false");
         m_bgGou.Enabled = !m_gou.Value;
         if (m_gou.Value)
             m_bgGou.ToStart();

@@ -20,8 +20,8 @@ public sealed class ChoiceRoleData : SingleInstance<ChoiceRoleData>
 
     public int Count => m_data.Count;
 
-    /// Of the role that was played last; -1 when it is not in the list.
-    public int IndexInUse => m_data.FindIndex(role => role.m_msg.player_id == usePlayerId);
+    /// -1 when it is not in the list.
+    public int IndexOf(long role) => m_data.FindIndex(known => known.m_msg.player_id == role);
 
     public RoleItemData? Get(int index) => m_data.ElementAtOrDefault(index);
 

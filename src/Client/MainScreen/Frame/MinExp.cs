@@ -30,7 +30,10 @@ public sealed class MinExp : Component
         }
         int cut = Helpers.playerData.GetByBaseDataId(CutAttribute);
         if (_cut.Update(cut))
-            qiegeAttr.Text = cut > 0 ? $"切割 {cut}" : "";
+        {
+            string value = AttributeDefManager.GetPlayerAttributeVal(CutAttribute, cut);
+            qiegeAttr.Text = cut > 0 ? $"切割 {(value.Length > 0 ? value : $"{cut}")}" : "";
+        }
         if (_status.Update((SceneHelper.s_currentMapType, hero.m_camp, hero.m_restReliveTime, hero.m_killBossCount,
             UArenaData.instance.SecondsLeft)))
         {

@@ -77,7 +77,7 @@ public sealed class Collection : TaskTarget
 
     public override string GetTargetStr() => string.Concat(Counted.Select((entry, i) =>
         $"\n{(isHecheng ? "合成:" : i == 0 ? "材料:" : "         ")}[00ff00]{ItemName(entry.Item)}[-]"
-        + $"({Math.Min(CountInBag(entry.Item), entry.Needed)}/{entry.Needed})"));
+        + $"({CountInBag(entry.Item)}/{entry.Needed})"));
 
     public override bool CountsItem(int? item) => item is null || _items.Any(entry => entry.Item == item);
 

@@ -14,6 +14,7 @@ sealed class PendingQuestions : MonoSingleInstanceDontDestroy<PendingQuestions>
 
         /// When it ends with "no", by `Clock.Time`. The dialog counts down to it.
         public double End { get; init; } = double.PositiveInfinity;
+        public bool Lapses => End < double.PositiveInfinity;
 
         /// Cancelled when events have answered the question: it ends with "no".
         public CancellationToken Answered { get; init; }
@@ -39,6 +40,10 @@ sealed class PendingQuestions : MonoSingleInstanceDontDestroy<PendingQuestions>
         // The same question asked twice is answered once. The player's own one begins anew.
         if ((question.Waits || !question.IsOptional) && _entries.Find(entry => entry.Question == question) is { } known)
             return known.Answer.Task;
+        // Of the calls that end by themselves only the last counts: whoever follows one never sees the next.
+        if (question.Lapses)
+            foreach (var earlier in _entries.FindAll(static entry => entry.Question.Lapses))
+                End(earlier, false);
         var added = new Entry(question, new(TaskCreationOptions.RunContinuationsAsynchronously));
         // A question must not change under the player's finger, unless he has just pressed a button of its dialog.
         bool isBusy = IsDialogOpen && Button.Current?.Owner.Above<UICommonHint>() is null;

@@ -145,10 +145,11 @@ public sealed class FunctionManageItem : Component
         badge.Scale = new(scale);
 
         var box = badge.Add<Box>();
-        if (funcBoxCollider is { } area)
+        if (funcBoxCollider?.Area is { } area)
         {
-            box.Size = (area.Size + new Vector3(BadgeMargin, BadgeMargin, 0)) / scale;
-            box.Centre = -badge.Position / scale;
+            var fromButton = badge.Position + (BadgeParent == Owner ? default : BadgeParent.Position);
+            box.Size = new Vector3(area.Width + BadgeMargin, area.Height + BadgeMargin, 0) / scale;
+            box.Centre = -fromButton / scale;
         }
         Ui.Listen(badge).Click.Add(() => UIMessageNew.AddString(row.m_des == 0 ? "功能暂未开放" : Helpers.Language(row.m_des)));
     }
