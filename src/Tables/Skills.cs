@@ -67,8 +67,8 @@ public enum Effect_Type
 /// The families (id / 100) that have rules of their own.
 public static class SkillFamily
 {
-    public const int Assassinate = 1101, HalfMoon = 1102, RagingFire = 1103, Charge = 1106, Lightning = 1205, FireWall = 1206,
-        IceStorm = 1207, FireSymbol = 1300;
+    public const int Assassinate = 1101, HalfMoon = 1102, RagingFire = 1103, Charge = 1106, MagicShield = 1201, Lightning = 1205,
+        FireWall = 1206, IceStorm = 1207, FireSymbol = 1300;
 }
 
 public static class SkillRows
@@ -84,6 +84,9 @@ public static class SkillRows
         public SkillEffectKind EffectKind => (SkillEffectKind)row.m_effectType;
         public bool IsPassive => row.m_passitive == 1;
         public bool IsPlainAttack => row.m_id is 100101 or 120501 or 130001;
+
+        /// Its name alone decides when it is sent, and that a warrior's next one spends the burning blade.
+        public bool IsNamedPlainAttack => row.m_name.Contains("普通攻击", StringComparison.Ordinal);
     }
 
     /// A ground cast's target id holds the cell's column in its upper half and the row in its lower one.

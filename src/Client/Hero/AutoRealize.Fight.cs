@@ -20,7 +20,8 @@ public sealed partial class AutoRealize
     /// Set while a task wants monsters of this species: auto-fight seeks only those, however far.
     public int? TaskSpecies { get; set; }
 
-    /// Where a task has sent him to fight. He keeps near it until he is told something else, also when the task is done.
+    /// Where a task or the map has sent him to fight, or he has struck back. He keeps near it until he is told something else, also when
+    /// the task is done.
     public AutoTarget? HuntingGround { get; set; }
 
     /// On this map.

@@ -24,7 +24,7 @@ public sealed class ControlKey : Component, IPointer
     Vector2 _drag;
     Direction? _dragDirection, _pressDirection;
     MoveOrWalkState _gait;
-    bool _isHeld, _isPressReleased;
+    bool _isPressReleased;
 
     /// The held place for which he has turned.
     Vector2? _pressedPlace;
@@ -38,6 +38,9 @@ public sealed class ControlKey : Component, IPointer
 
     /// Disables steering. It persists across a change of map.
     public static bool m_bStopControl { get; private set; }
+
+    /// The stick is held, drawn or not.
+    public static bool IsPresing { get; private set; }
 
     /// The knob's offset from the centre.
     public Vector3 GetRemoteSensingKey => m_key.Position;
@@ -95,16 +98,15 @@ public sealed class ControlKey : Component, IPointer
         switch (e.Kind)
         {
             case PointerKind.Press when e.On:
-                _isHeld = !m_bStopControl && !Helpers.instance.IsMounting;
-                _drag = default;
+                PressStick();
                 break;
             case PointerKind.Press:
                 ReleaseStick();
                 break;
-            case PointerKind.Drag or PointerKind.DragStart when _isHeld && MainCharacter.instance?.controller is { mouseStopStar: false }:
+            case PointerKind.Drag or PointerKind.DragStart when IsPresing && MainCharacter.instance?.controller is { mouseStopStar: false }:
                 UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, "正在上马 请稍后!");
                 break;
-            case PointerKind.Drag or PointerKind.DragStart when _isHeld:
+            case PointerKind.Drag or PointerKind.DragStart when IsPresing:
                 _drag += e.Delta;
                 break;
         }
@@ -130,12 +132,12 @@ public sealed class ControlKey : Component, IPointer
             if (Input.Held(key))
                 keys += way;
         // While he mounts, only letting go counts.
-        if (Helpers.instance.IsMounting && (keys != Vector2.Zero || _isHeld))
+        if (Helpers.instance.IsMounting && (keys != Vector2.Zero || IsPresing))
             return;
-        ApplyOffset(hero, keys != Vector2.Zero ? Vector2.Normalize(keys) * KnobRadius : _isHeld ? _drag : Vector2.Zero);
+        ApplyOffset(hero, keys != Vector2.Zero ? Vector2.Normalize(keys) * KnobRadius : IsPresing ? _drag : Vector2.Zero);
         if (_dragDirection is not null)
             return;
-        if (!_isHeld && !Helpers.instance.IsMounting && ClickCheck.instance.HeldPlace is { } place && place != _pressedPlace)
+        if (!IsPresing && !Helpers.instance.IsMounting && ClickCheck.instance.HeldPlace is { } place && place != _pressedPlace)
             BeginPress(hero, place);
         if (_pressDirection is { } press)
             RetryIfBlocked(hero, SteeringSource.Press, press);
@@ -149,7 +151,7 @@ public sealed class ControlKey : Component, IPointer
         {
             if (_dragDirection is not null)
                 CentreKnob();
-            else if (_isHeld)
+            else if (IsPresing)
                 m_key.Position = new(offset, 0);
             return;
         }
@@ -213,10 +215,24 @@ public sealed class ControlKey : Component, IPointer
         UIEventManager.instance.OnEvent(UIEventEnum.ControlKey_Stop, -1f, -1f);
     }
 
+    /// Ends a journey. An auto-fight goes on until the stick is drawn.
+    void PressStick()
+    {
+        _drag = default;
+        IsPresing = !m_bStopControl && !Helpers.instance.IsMounting && Hero is not { mDead: true };
+        if (!IsPresing)
+            return;
+        FadeTo(1);
+        if (AutoRealize.instance.IsTravelling)
+            AutoRealize.instance.StopFindWay(false);
+    }
+
     /// A drag needs a new press afterwards; a held key counts again at once.
     void ReleaseStick()
     {
-        _isHeld = false;
+        if (IsPresing)
+            FadeTo(IdleAlpha);
+        IsPresing = false;
         _drag = default;
         CentreKnob();
     }
@@ -257,7 +273,7 @@ public sealed class ControlKey : Component, IPointer
         if (!down)
             return;
         EndPress();
-        if (m_bStopControl || Helpers.instance.IsMounting || _isHeld)
+        if (m_bStopControl || Helpers.instance.IsMounting || IsPresing)
             return;
         if (IHeroCasts.Current?.WaitingSlot > 0 || Hero is not { mDead: false } hero)
             return;

@@ -128,6 +128,7 @@ public sealed class MainCommonState(RoleActionDef row, MessageCharacterControlle
 {
     SceneObject? _effect;
     Pose _pose = Pose.Gesture(row.m_animationID);
+    bool _isOnFoot;
 
     public override CharacterStateType Kind => CharacterStateType.COMMON_STATE;
 
@@ -145,6 +146,16 @@ public sealed class MainCommonState(RoleActionDef row, MessageCharacterControlle
     }
 
     public override void ResetAnimat(MainCharacterController hero) => hero.Pose = _pose;
+
+    /// Mounting ends it. A rider is still mounted when it begins.
+    public override void Update(MainCharacterController hero)
+    {
+        base.Update(hero);
+        if (!hero.IsMount())
+            _isOnFoot = true;
+        else if (_isOnFoot)
+            hero.Idle();
+    }
 
     public override void OnEvent(MainCharacterController hero, string text)
     {

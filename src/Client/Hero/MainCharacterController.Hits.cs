@@ -1,7 +1,7 @@
 namespace Willowgate;
 
 /// Whether a teleport that the player asked for is still due.
-public enum TransferState { TransferEnd, TransferStart }
+public enum TransferState { TransferStart, TransferEnd }
 
 /// The steps of a teleport by a scroll that is used automatically.
 public enum AutoTransferFlow { None, Start, End }

@@ -8,6 +8,9 @@ public sealed partial class MainCharacterController : CharacterBase
 
     const float ChargeSlideSeconds = 0.25f;
 
+    /// Small, so that no tap on a monster behind him hits him.
+    const float ColliderRadius = 0.05f;
+
     /// The most by which a late time sync may set the clock back during a walk.
     const long MaxClockCorrectionMs = 5000;
 
@@ -53,7 +56,7 @@ public sealed partial class MainCharacterController : CharacterBase
         m_info = Helpers.playerData.m_info;
         mMainCharacter = true;
         var body = Owner.Add<Capsule>();
-        (body.IsTrigger, body.Radius, body.Height) = (true, ShadowTrigger.Radius, ShadowTrigger.Radius * 2);
+        (body.IsTrigger, body.Radius, body.Height) = (true, ColliderRadius, ColliderRadius * 2);
         Owner.Add<ShadowTrigger>();
         Owner.Add<ObstacleDetection>();
         SnapTo(new((int)m_info.m_pos.X, (int)m_info.m_pos.Z));
@@ -142,7 +145,7 @@ public sealed partial class MainCharacterController : CharacterBase
     /// The hero is see-through behind tall scenery, and an outline behind monsters.
     internal void CheckTransparencyState(bool again = false)
     {
-        bool isCovered = MapControl.Instance.IsLucency(At.X, At.Z), isBehindMonster = Owner.Get<ShadowTrigger>() is { IsEmpty: false };
+        bool isCovered = MapControl.Instance.IsLucency(At.X, At.Z), isBehindMonster = Owner.Get<ShadowTrigger>() is { IsCovered: true };
         m_meshController.Live()?.SwitchMaterial(isCovered || isBehindMonster, again, isBehindMonster ? 2 : 1);
     }
 

@@ -1,21 +1,28 @@
 namespace Willowgate;
 
-/// Tracks the monsters that overlap the hero and hide him.
-public sealed class ShadowTrigger : Component, ITrigger
+/// Notices when a monster hides the hero: one on his cell, or a tall one on the three cells before him, as the camera sees them.
+public sealed class ShadowTrigger : Component
 {
-    /// Small, so that a monster on a neighbouring cell does not count.
-    public const float Radius = 0.05f;
+    const float TallHeight = 1.6f;
 
-    readonly List<Collider> _monsters = [];
+    [Own] public bool IsCovered { get; private set; }
 
-    [Own] public bool IsEmpty => _monsters.Count == 0;
-
-    public void OnTrigger(Collider other, bool inside)
+    protected override void OnFrame()
     {
-        if (!inside ? !_monsters.Remove(other) : other.Owner.Get<MonsterBase>() is null)
+        bool isCovered = false;
+        foreach (var monster in MonsterManager.instance.All)
+            isCovered |= Hides(monster);
+        if (isCovered == IsCovered)
             return;
-        if (inside)
-            _monsters.Add(other);
+        IsCovered = isCovered;
         Owner.Get<MainCharacterController>()?.CheckTransparencyState();
+    }
+
+    /// A corpse or an unseen monster has no collider.
+    bool Hides(MonsterBase monster)
+    {
+        var (own, other) = (Define.WorldToCell(Owner.Position), Define.WorldToCell(monster.Owner.Position));
+        return (other == own || (other.Z == own.Z + 1 && Math.Abs(other.X - own.X) <= 1 && monster.m_info.m_hight > TallHeight))
+            && monster.Owner.Get<Capsule>() is { Enabled: true };
     }
 }

@@ -71,6 +71,13 @@ public sealed class Wing : Attachment
     internal override void Show() => SetSee(LocallySaveFile.instance.SeeWings);
 
     public void SetSee(bool on) => resObj?.Active = on && _isAllowed;
+
+    Animator? Animator => resObj?.Get<Animator>();
+
+    public void SetAnimator(string name, bool value) => Animator?.Set(name, value);
+    public void SetAnimator(string name, int value) => Animator?.Set(name, value);
+    public void SetMoveAnimator(string name, float value) => Animator?.Set(name, value);
+    public void SetTriggerAnimator(string name) => Animator?.Trigger(name);
 }
 
 /// A rider's mount.

@@ -12,7 +12,7 @@ static class FaceArea
     /// How far from the middle of the face the middle of something so wide must stay.
     internal static float Room(float halfWidth) => HalfWidth + halfWidth + Gap;
 
-    /// Whether a sign covers the face. Its foot is so far away from that of the person's own sign; `extent` is half its width, and its height.
+    /// Whether a sign covers the face. `away` is its foot, seen from that of his own sign; `extent` is half its width, and its height.
     internal static bool IsCovered(Vector2 away, Vector2 extent) =>
         away.Y < 0 && away.Y + extent.Y > -Height && Math.Abs(away.X) < Room(extent.X);
 
@@ -33,7 +33,7 @@ static class FaceArea
         return toRight <= 0 || toLeft <= 0 ? 0 : toRight <= toLeft ? toRight : -toLeft;
     }
 
-    /// How much is left to see of a number into which the hero walks: from 0, on his face, to 1, beside it. `middle` is seen from the place.
+    /// How visible a number is when the hero walks into it: from 0, on his face, to 1, beside it. `middle` is seen from the place.
     internal static float Sight(Vector3 place, Vector2 middle, Vector2 halfSize)
     {
         if (HeroSign is not { } sign || Camera.Main is not { } camera)

@@ -14,7 +14,7 @@ public sealed partial class PlayerMeshControl
     Mount? _mount;
 
     /// Kept for models that arrive later.
-    float _wingSpeed = 1;
+    float _wingSpeed = 1, _wingMove;
     string _mountPose = "idle";
 
     public override void SetWeapon(string name, int strongLevel, int start)
@@ -77,6 +77,13 @@ public sealed partial class PlayerMeshControl
         _mount.Live()?.resObj?.Get<MountAnim>()?.AnimPlay(state);
     }
 
+    public override void PoseWings(float move)
+    {
+        _wingMove = move;
+        _wing.Live()?.SetMoveAnimator("move", move);
+        _wing.Live()?.SetAnimator("idle", move == 0);
+    }
+
     /// An animated cloak has one child per pose.
     public override void UpdatePiFengAnim(string pose)
     {
@@ -106,6 +113,7 @@ public sealed partial class PlayerMeshControl
         GetOldMaterail();
         ShowEffect();
         SetWingSpeed(_wingSpeed);
+        PoseWings(_wingMove);
         PoseMount(_mountPose);
         Owner.Parent?.Get<CharacterBase>()?.OnAttachmentLoaded();
     }

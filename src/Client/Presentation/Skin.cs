@@ -52,7 +52,7 @@ readonly record struct Skin(Surface Surface, string Status, Vector4? Tint)
         else if (Surface == Surface.SeeThrough)
             (made.Kind, made.Alpha) = (MaterialKind.SeeThrough, SeeThroughAlpha);
         else if (Surface == Surface.Outline)
-            (made.Kind, made.Color) = (MaterialKind.Rim, made.Color * s_edge);
+            (made.Kind, made.Color) = (MaterialKind.Outline, made.Color * s_edge);
         return made;
     }
 }

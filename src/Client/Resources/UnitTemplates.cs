@@ -35,8 +35,8 @@ static class UnitTemplates
             retry();
     }
 
-    /// Null when there is no such template, which is in the log then. One that must be fetched first may have a plain
-    /// one stand in for it; `downOver` tells once it has come.
+    /// Where the kind has a plain template, that stands in for one that must be fetched first (`downOver` tells once it has come),
+    /// and for one that does not exist, which is in the log then. Otherwise null.
     public static SceneObject? Place(ResourceType type, string name, SceneObject parent, Component unit, Action downOver, int sex)
     {
         string path = Patch.GetFullPathByResourceType(type, name);
@@ -49,11 +49,14 @@ static class UnitTemplates
             });
             path = Patch.GetDefaultPathByResourceType(type, sex);
         }
-        if (path.Length == 0 || ObjectManager.instance.InstantiateObject(path, bClear: true, parent) is not { } instance)
+        if ((Instantiate(path) ?? Instantiate(Patch.GetDefaultPathByResourceType(type, sex))) is not { } instance)
             return null;
         instance.ResetPose();
         instance.Active = true;
         return instance;
+
+        SceneObject? Instantiate(string path) =>
+            path.Length == 0 ? null : ObjectManager.instance.InstantiateObject(path, bClear: true, parent);
     }
 
     /// Destroys the instance; its template stays cached until the map changes.

@@ -18,9 +18,9 @@ public sealed class TrapManager : SingleInstance<TrapManager>
         var place = Define.CellToWorld(new(trap.x / WireScale, trap.y / WireScale));
         var away = CharacterManager.instance.GetCharacter(trap.owner_id) is { } owner ? place - owner.Owner.Position : default;
         float yaw = away == default ? 0 : float.RadiansToDegrees(MathF.Atan2(away.X, away.Z));
+        EffectPlace shown = new(place, new(0, yaw, 0), Define.skillEffectScale);
         Remove(trap.id);
-        if (IUnitEffects.Current.On(UnitRoot.instance.Owner, SkillName(skill.m_skillres), new(place, new(0, yaw, 0)), once: false)
-            is { } effect)
+        if (IUnitEffects.Current.On(UnitRoot.instance.Owner, SkillName(skill.m_skillres), shown, once: false) is { } effect)
             m_dic[trap.id] = effect;
     }
 

@@ -72,6 +72,9 @@ public class CharacterMeshController : MeshControllerBase, IClipEvents
     /// "idle", "walk" or "run".
     public virtual void PoseMount(string state) { }
 
+    /// 50 for a walk, 100 for a run, 0 for all other poses.
+    public virtual void PoseWings(float move) { }
+
     /// "idle", "walk", "run", "attack_idle", "hit" or "dead"; empty for all other poses.
     public virtual void UpdatePiFengAnim(string pose) { }
 

@@ -64,6 +64,8 @@ public enum MaterialKind
     SeeThrough,
     /// Transparent body with a bright edge.
     Rim,
+    /// The same, in front of all else.
+    Outline,
     /// Additive blending.
     Additive,
     /// One colour.

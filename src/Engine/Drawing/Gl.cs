@@ -28,6 +28,7 @@ static unsafe class Gl
     public static delegate* unmanaged<byte, byte, byte, byte, void> ColorMask;
     public static delegate* unmanaged<float, float, float, float, void> ClearColor;
     public static delegate* unmanaged<int, int, int, int, void> Viewport, Scissor;
+    public static delegate* unmanaged<double, double, void> DepthRange;
     public static delegate* unmanaged<uint, int, void> PixelStore;
     public static delegate* unmanaged<int, uint*, void> GenTextures, GenBuffers, GenVertexArrays, GenFramebuffers, GenRenderbuffers,
         DeleteTextures, DeleteBuffers, DeleteVertexArrays, DeleteFramebuffers, DeleteRenderbuffers;
@@ -99,6 +100,7 @@ static unsafe class Gl
         GetText = (delegate* unmanaged<uint, byte*>)Find("glGetString");
         GetNumber = (delegate* unmanaged<uint, int*, void>)Find("glGetIntegerv");
         DepthMask = (delegate* unmanaged<byte, void>)Find("glDepthMask");
+        DepthRange = (delegate* unmanaged<double, double, void>)Find("glDepthRange");
         ColorMask = (delegate* unmanaged<byte, byte, byte, byte, void>)Find("glColorMask");
         ClearColor = (delegate* unmanaged<float, float, float, float, void>)Find("glClearColor");
         Viewport = (delegate* unmanaged<int, int, int, int, void>)Find("glViewport");

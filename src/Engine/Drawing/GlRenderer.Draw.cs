@@ -11,6 +11,9 @@ sealed unsafe partial class GlRenderer
     /// A software driver would sample all of that shader's textures for each pixel, so it gets every run by itself.
     const int MaxRuns = 16;
 
+    /// The part of the depth range for what nothing hides.
+    const double NearestDepths = 0.01;
+
     readonly ShaderProgram?[] _programs = new ShaderProgram[Enum.GetValues<Shader>().Length * 2];
     int _white;
     uint _target, _nothing, _poseBuffer, _poseTexture;
@@ -234,9 +237,12 @@ sealed unsafe partial class GlRenderer
     void DrawFigures(in Pass pass, ReadOnlySpan<DrawCall> calls, int from, int to)
     {
         var kind = calls[from].Material;
-        Use(kind switch { MaterialKind.Rim => Shader.Rim, MaterialKind.Flat => Shader.Flat, _ => Shader.Figure }, pass);
+        bool isEdge = kind is MaterialKind.Rim or MaterialKind.Outline;
+        Use(isEdge ? Shader.Rim : kind == MaterialKind.Flat ? Shader.Flat : Shader.Figure, pass);
         Gl.Enable(Gl.CullFace);
-        if (kind is MaterialKind.SeeThrough or MaterialKind.Rim)
+        if (kind == MaterialKind.Outline)
+            Gl.DepthRange(0, NearestDepths);
+        if (isEdge || kind == MaterialKind.SeeThrough)
         {
             // Depth pre-pass, so that no inner faces show through.
             Gl.ColorMask(0, 0, 0, 0);
@@ -248,10 +254,12 @@ sealed unsafe partial class GlRenderer
         SendFigures(calls, from, to, outline: false);
         if (kind != MaterialKind.Flat)
         {
-            Use(kind == MaterialKind.Rim ? Shader.Edge : Shader.Ink, pass);
+            Use(isEdge ? Shader.Edge : Shader.Ink, pass);
             Gl.Uniform1F(_program!.Grow, Toon.OutlineWidth);
             SendFigures(calls, from, to, outline: true, Toon.OutlineWidth);
         }
+        if (kind == MaterialKind.Outline)
+            Gl.DepthRange(0, 1);
         Gl.Disable(Gl.CullFace);
     }
 

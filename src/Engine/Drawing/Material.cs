@@ -23,10 +23,16 @@ public sealed class Material(MaterialKind kind) : Asset
     public Vector2 TextureScale { get; set; } = Vector2.One;
     public Vector2 TextureOffset { get; set; }
 
-    /// Lower ones are drawn first: 1000 ground, 1500 decals, 2000 opaque, 3000 and more transparent.
+    /// Lower ones are drawn first: 1000 ground, 1500 decals, 2000 opaque, 3000 and more transparent, 4000 in front of all.
     public int Queue
     {
-        get => _queue ?? Kind switch { MaterialKind.Plain => 1000, MaterialKind.Lit or MaterialKind.Flat => 2000, _ => 3000 };
+        get => _queue ?? Kind switch
+        {
+            MaterialKind.Plain => 1000,
+            MaterialKind.Lit or MaterialKind.Flat => 2000,
+            MaterialKind.Outline => 4000,
+            _ => 3000,
+        };
         set => _queue = value;
     }
 

@@ -8,7 +8,7 @@ namespace Engine;
 /// The real operating system window.
 sealed unsafe class RaylibWindow : IWindow
 {
-    const double PollIntervalSeconds = 0.002;
+    const double PollIntervalSeconds = 0.002, AwakeIntervalSeconds = 30;
     const int MostPollsForSize = 100;
 
     static ReadOnlySpan<byte> WindowError => "GLFW: Error"u8;
@@ -20,6 +20,7 @@ sealed unsafe class RaylibWindow : IWindow
     readonly bool[] _buttonsHeld = new bool[InputState.Buttons];
     readonly bool _hasMouseEvents;
     int _width, _height;
+    double _keptAwakeAt;
 
     /// The size is in units of the system: on a screen with a scale of 200 % the window has twice as many pixels, unless `isExact`.
     public RaylibWindow(string title, int width, int height, bool isExact)
@@ -103,6 +104,7 @@ sealed unsafe class RaylibWindow : IWindow
     public void Poll(InputState into)
     {
         WindowEvents.UseInputMethod(TextField.Current is not null);
+        KeepScreenAwake();
         CollectEvents();
         into.Begin();
         foreach (var key in s_keys)
@@ -116,6 +118,15 @@ sealed unsafe class RaylibWindow : IWindow
         var mouse = ReadButtons(into) ?? Raylib.GetMousePosition();
         into.Mouse = new Vector2(mouse.X, Raylib.GetScreenHeight() - mouse.Y) * ((float)Height / Math.Max(Raylib.GetScreenHeight(), 1));
         _pending.Begin();
+    }
+
+    /// Whoever lets the hero fight by himself touches neither mouse nor keyboard.
+    void KeepScreenAwake()
+    {
+        if (Raylib.GetTime() - _keptAwakeAt < AwakeIntervalSeconds || IsMinimised)
+            return;
+        _keptAwakeAt = Raylib.GetTime();
+        WindowEvents.KeepScreenAwake();
     }
 
     /// A frame takes one press and its release at most, so that quick clicks are not merged. Returns where they happened.

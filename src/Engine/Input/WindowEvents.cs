@@ -16,7 +16,7 @@ static unsafe class WindowEvents
 
     static delegate* unmanaged<nint, nint, byte*, int> s_nextXHandler;
 
-    static nint s_window;
+    static nint s_window, s_xDisplay;
     static bool? s_usesInputMethod;
 
     public static ConcurrentQueue<MouseEvent> Buttons { get; } = new();
@@ -47,6 +47,16 @@ static unsafe class WindowEvents
         ImmAssociateContextEx(s_window, 0, on ? UsualContext : 0);
     }
 
+    /// Begins the time anew after which the system darkens or locks an idle screen.
+    public static void KeepScreenAwake()
+    {
+        const uint SystemAndDisplay = 3;
+        if (s_window != 0)
+            SetThreadExecutionState(SystemAndDisplay);
+        else if (s_xDisplay != 0)
+            XResetScreenSaver(s_xDisplay);
+    }
+
     static bool HookX11()
     {
         if (!NativeLibrary.TryLoad("libGL.so.1", out nint gl)
@@ -57,6 +67,7 @@ static unsafe class WindowEvents
             return false;
         s_nextXHandler = XESetWireToEvent(display, XButtonPress, &OnXEvent);
         XESetWireToEvent(display, XButtonRelease, &OnXEvent);
+        s_xDisplay = display;
         return true;
     }
 
@@ -84,6 +95,12 @@ static unsafe class WindowEvents
     [DllImport("libX11.so.6")]
     static extern delegate* unmanaged<nint, nint, byte*, int> XESetWireToEvent(nint display, int type,
         delegate* unmanaged<nint, nint, byte*, int> handler);
+
+    [DllImport("libX11.so.6")]
+    static extern int XResetScreenSaver(nint display);
+
+    [DllImport("kernel32.dll")]
+    static extern uint SetThreadExecutionState(uint flags);
 
     // By number: version 5.82 of the library, which a program without a manifest gets, exports these two without names.
     [DllImport("comctl32.dll", EntryPoint = "#410")]

@@ -106,8 +106,8 @@ abstract class ActivityRun(Session session, ActivityDef activity)
         Session.Tip($"{activity.m_des}已完成，{SecondsAfterEnd}秒后离开");
     }
 
-    /// Where no panel shows what there is to do, the player reads the first of the hall's rules: on a banner, and then in the chat.
-    protected void Explain()
+    /// What there is to do is the first of the hall's rules. The player reads it on a banner, and then in the chat.
+    public void Explain()
     {
         const int Banner = 3;
         string rule = LanguageDefManager.GetDataByID(Cells.Numbers(activity.m_details)[0][0])!.m_chinese;
@@ -183,8 +183,6 @@ abstract class ActivityRun(Session session, ActivityDef activity)
 /// The role kills so many monsters of one kind for the prize, and may stay.
 abstract class PackRun(Session session, ActivityDef activity, int monster, int needed) : ActivityRun(session, activity)
 {
-    public override void Begin() => Explain();
-
     public override void OnKill(long killed)
     {
         if (killed == monster && Earns(needed))
@@ -202,11 +200,7 @@ sealed class SiegeRun(Session session, ActivityDef activity) : PackRun(session, 
 
     static readonly Cell s_clearing = new(16, 74);
 
-    public override void Begin()
-    {
-        SpawnPack(Raider, s_clearing, Raiders, RespawnSeconds);
-        base.Begin();
-    }
+    public override void Begin() => SpawnPack(Raider, s_clearing, Raiders, RespawnSeconds);
 }
 
 /// Monsters guard a treasure, which the role gets when the last has fallen.
@@ -451,12 +445,6 @@ class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session, activi
 /// The castle war: members of two other guilds, and no score. It pays who stays.
 sealed class CastleRun(Session session, ActivityDef activity) : BrawlRun(session, activity)
 {
-    public override void Begin()
-    {
-        base.Begin();
-        Explain();
-    }
-
     public override void CountRevival() { }
 
     protected override bool IsRival(Neighbour neighbour) => neighbour.Guild.Length > 0 && neighbour.Guild != Session.Of<Role>().Guild;

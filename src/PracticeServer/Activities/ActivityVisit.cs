@@ -43,6 +43,7 @@ sealed class ActivityVisit : RoleState
         {
             Run = ActivityRun.For(Session, _joined);
             Run?.Begin();
+            Run?.Explain();
         }
         Run?.Report();
     }

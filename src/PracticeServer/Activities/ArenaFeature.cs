@@ -71,6 +71,8 @@ sealed class ArenaFeature : IServerFeature
             if (StartDay(session))
                 SendLadder(session);
         };
+        // Before anything begins for the role where it has gone.
+        server.Arrived += static session => session.Of<ArenaLadder>().Duel?.EndIfOver();
         server.WentOffline += static session => session.Of<ArenaLadder>().Duel?.Abandon();
         server.Command("arena", "wins or loses the fight, or sets the challenges left", Command);
     }

@@ -113,10 +113,14 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
     {
         if (_ladder.Duel != this)
             return;
+        EndIfOver();
+        session.Server.After(CheckSeconds, Check);
+    }
+
+    public void EndIfOver()
+    {
         if (Mirror!.Health <= 0 || _progress.Health <= 0 || !IsOnStage || World.Now >= _endsAt)
             End(isWon: Mirror.Health <= 0);
-        else
-            session.Server.After(CheckSeconds, Check);
     }
 }
 

@@ -104,11 +104,11 @@ sealed partial class Fights
         MapDefManager.GetSafeAreaInfoByID(map)?.Any(area => area.Contains(cell.X, cell.Z)) == true;
 
     static bool MayFight(Session session, Entity target) => target is { CanBeFought: true, IsVisible: true }
-        && (target is not PlayerEntity player
+        && (target is not FighterEntity player
             || (IsRival(session, player) && !IsSafe(target.Map, target.At) && !IsSafe(target.Map, session.Of<RoleLocation>().At)));
 
     /// The rules by which the client chooses its targets. Only the night battle gives other players a camp.
-    static bool IsRival(Session session, PlayerEntity player)
+    static bool IsRival(Session session, FighterEntity player)
     {
         var (progress, other) = (session.Of<Progress>(), player.Record);
         if (other.camp != 0 && other.camp == progress[Property_Type.CampID])
@@ -116,7 +116,7 @@ sealed partial class Fights
         return (MainCharacterPkPattern)progress[Property_Type.PkState] switch
         {
             PkPattern_Team => session.Of<Teams>().Own?.Members.Contains(player.Id) != true,
-            PkPattern_Faction => session.Of<Role>().Guild is not { Length: > 0 } guild || other.leaguename != guild,
+            PkPattern_Faction => session.Of<Role>().Guild is not { Length: > 0 } guild || player.Neighbour.Guild != guild,
             PkPattern_All => true,
             PkPattern_GoodOrEvil => Cells.Numbers(GlobalVariableDefManager.GetDataByID(1)?.m_pk ?? "") is [_, [var redName, ..], ..]
                 && other.pk >= redName,

@@ -36,7 +36,7 @@ public sealed class ActivityMapsTests : InHall
     });
 
     [Fact]
-    public void Every_activity_with_a_map_shows_its_panel_and_leads_home()
+    public void Every_activity_with_a_map_says_what_to_do_shows_its_panel_and_leads_home()
     {
         (int Activity, int Kills, string Shows)[] visits =
         [
@@ -50,6 +50,8 @@ public sealed class ActivityMapsTests : InHall
         foreach (var (activity, kills, shows) in visits)
         {
             Join(activity);
+            int rule = Cells.Numbers(ActivityDefManager.GetDataByID(activity)!.m_details)[0][0];
+            Assert.Contains(Helpers.Language(rule)[..^2], Read("UIMain"), StringComparison.Ordinal);
             Kill(kills);
             Until(() => Sees($"UIMain/{shows}"), what: shows);
             GoHome();
@@ -189,6 +191,26 @@ public sealed class ActivityMapsTests : InHall
         Kill(6);
         Wait(20, frame: 0.1);
         Assert.NotEqual(1001, Map);
+    }
+
+    /// He would strike nobody there, and might strike everybody at home.
+    [Fact]
+    public void Whoever_leaves_a_duel_for_a_brawl_may_attack_everybody_there_and_nobody_at_home()
+    {
+        const int Brawl = 67, Peace = 1, All = 4;
+        Enter();
+        Open<UIArena>();
+        Press("UIArena/opponent1/challenge");
+        Until(() => UArenaData.instance.MirrorId != 0);
+        Command($"activity {Brawl} open");
+        Catalogue.SkipToDailyActivity(Catalogue.GetActivity(Brawl));
+        Press("UIDailyActivity/m_button");
+        Agree();
+        Until(() => Map == Catalogue.GetActivity(Brawl)!.mapId);
+        Settle();
+        Assert.Equal(All, Helpers.playerData.m_info.m_pkState);
+        GoHome();
+        Assert.Equal(Peace, Helpers.playerData.m_info.m_pkState);
     }
 
     [Theory]

@@ -38,13 +38,16 @@ public sealed class AttackModeTests : InFight
             Bystander Beside(string name, int x, int z) => new(world, session.Server.Neighbours.Find(name)!, new(at.X + x, at.Z + z));
             var around = new Dictionary<string, Bystander>
             {
-                ["team"] = Beside("林疏影", 1, 0), ["guild"] = Beside("江晚照", -1, 0), ["red"] = Beside("云无心", 0, 1), ["plain"] = Beside("石敢当", 0, -1),
+                ["team"] = Beside("林疏影", 1, 0), ["guild"] = Beside("阿蛮", -1, 0), ["red"] = Beside("云无心", 0, 1), ["plain"] = Beside("石敢当", 0, -1),
             };
             session.Of<Teams>().Admit(around["team"].Neighbour);
             (around["red"].Record.pk, around["red"].Record.camp) = (100, 1);
             (around["plain"].Record.pk, around["plain"].Record.camp) = (99, 2);
             foreach (var bystander in around.Values)
                 world.Add(bystander);
+            // He joins the guild while he is in sight.
+            world.UpdateVisibility();
+            around["guild"].Neighbour.Guild = session.Of<Role>().Guild;
             session.Of<PracticeServer.Progress>().Set(Property_Type.PkState, (int)mode);
             session.Of<PracticeServer.Progress>().Set(Property_Type.CampID, camp);
             return around;

@@ -236,9 +236,11 @@ public sealed class AutoFightTests : InGame
         Command("health 25%");
         if (wasOn)
             Auto.Start();
+        TaskUnderWay.StayHere();
         Until(() => UsedItems.Contains(RandomScroll), 10);
         Wait(1.3);
         Assert.Equal(wasOn, Auto.AutoFightState);
+        Assert.InRange(Hero.At.StepsTo(Auto.HuntingPlace!.Value), 0, 10);
 
         Command("teleport 17 22");
         Wait(2);
@@ -260,12 +262,15 @@ public sealed class AutoFightTests : InGame
     }
 
     [Fact]
-    public void A_copy_of_the_automatic_kind_starts_it_and_the_town_ends_it()
+    public void A_copy_of_the_automatic_kind_starts_it_also_after_a_new_login_and_the_town_ends_it()
     {
         Enter();
+        TaskUnderWay.StayHere();
         Command("copy 30002");
-        Assert.True(Auto.AutoFightState);
+        Assert.Equal((true, null), (Auto.AutoFightState, Auto.HuntingPlace));
         Until(() => Families.Count > 0);
+        Enter();
+        Assert.True(Auto.AutoFightState);
         Command("leave");
         Assert.False(Auto.AutoFightState);
     }

@@ -165,6 +165,11 @@ public sealed class CastTests : InFight
         Press(wall);
         PressKey(Key.W);
         Assert.Equal([cell, Hero.At], Sent<c2gs_use_skill>().Select(request => SkillRows.CellOf(request.targetid)));
+
+        Skills.GetSlotSkill(SlotOf(1206))!.SetCDToOver();
+        Press(wall);
+        Press("UIMain/挂机");
+        Assert.False(SeesCircle());
     }
 
     [Fact]
@@ -176,19 +181,32 @@ public sealed class CastTests : InFight
         PressKey(Key.Q);
         Wait(2);
         Assert.Equal("9|Q", Read(Button(3)));
+        Assert.Equal(0, Find(Button(3) + "/icon").Get<Sprite>()!.Color.X);
         Assert.Equal("27s", Read("Buffs/main"));
         PressDown("Buffs/main/buff");
         Step();
         Assert.Contains("伤害降低40%", Read("Buffs/info"));
         Release();
         Assert.False(Sees("Buffs/info"));
+        PressDown("Buffs/main/buff");
+        Step();
+        Hover(Button(3));
+        Assert.False(Sees("Buffs/info"));
+        Release();
+        PressDown(Button(3));
+        Wait(1.1);
+        Release();
+        Assert.False(IsOpen<UISkill>());
 
         ClearSent();
         Command("condition 15");
         Press(Button(0));
         Assert.Equal(0, Find(Button(1) + "/icon").Get<Sprite>()!.Color.X);
         Command("condition");
+        Press(Button(SlotOf(1206)));
         Command("mana 0");
+        PressKey(Key.W);
+        Assert.Equal(SlotOf(1206), HeroCasts.instance.WaitingSlot);
         Press(Button(1));
         Assert.True(Sees(Button(1) + "/mask"));
         Assert.Contains("魔法值不足", Tips);
@@ -212,6 +230,15 @@ public sealed class CastTests : InFight
         Press(Button(0));
         Assert.Equal([1104, 1001], Sent<c2gs_use_skill>().Select(request => request.skill_id / 100));
         Assert.Equal(0, MainCharacterBuffs.instance.RagingFireBuff);
+    }
+
+    [Fact]
+    public void A_mage_shields_himself_between_his_attacks()
+    {
+        EnterWastes(SampleRole.Mage);
+        Spawn(Dummy);
+        Press(Button(0));
+        Until(() => MainCharacterBuffs.instance.HaveBuff(MainCharacterBuffs.MagicShield), 5);
     }
 
     [Fact]

@@ -35,6 +35,19 @@ public sealed class GestureTests : InFight
     }
 
     [Fact]
+    public void He_does_not_go_on_waving_on_his_horse()
+    {
+        EnterWastes(SampleRole.Warrior);
+        Choose(Anim_State.SOLO, Wave);
+        Wait(1);
+        Press("UIMain/骑乘");
+        Until(() => Hero.IsMount());
+        Settle();
+        Assert.Equal(Pose.Stand, Hero.Pose);
+        Assert.Equal([Wave, 0], Sent<c2gs_player_action_play>().Select(request => request.action_id));
+    }
+
+    [Fact]
     public void He_embraces_a_partner_of_the_other_sex()
     {
         EnterWastes(SampleRole.Warrior);

@@ -136,7 +136,7 @@ public sealed class PetTests : InGame
         HolyPets.Summon(Fox);
         Until(() => Companion?.resObj is not null);
         Companion!.SwitchMaterial(transparent: true, kind: 2);
-        Assert.Equal(MaterialKind.Rim, Companion.resObj!.Below<MeshRenderer>()!.Shared[0].Kind);
+        Assert.Equal(MaterialKind.Outline, Companion.resObj!.Below<MeshRenderer>()!.Shared[0].Kind);
         Assert.Same(OwnBeast, PetManager.instance.GetNear(OwnBeast.m_info.m_pos, 0));
 
         Open<UIBinghun>();

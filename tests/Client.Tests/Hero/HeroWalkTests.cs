@@ -325,7 +325,7 @@ public sealed class HeroWalkTests : WithServer
     [Fact]
     public void The_hero_shows_through_scenery_and_monsters()
     {
-        const int Wolf = 8;
+        const int Monster = 8, Wolf = 2003, Boss = 80014;
         MapControl.Instance.Use(MapGrid.Of("....~~~~"));
         Surface Seen()
         {
@@ -336,11 +336,19 @@ public sealed class HeroWalkTests : WithServer
         Assert.Equal(Surface.Own, Seen());
         _hero.PlaceAt(new(6, 0));
         Assert.Equal(Surface.SeeThrough, Seen());
-        MonsterManager.instance.Create(Wolf, new() { id = Wolf, monster_data_id = 2003, x = 600000, hp = 1, hpmax = 1 });
-        Assert.Equal(Surface.Outline, Seen());
-        // It is gone, the tree is not.
-        CharacterManager.instance.DelCharacterUnit(Wolf);
-        Assert.Equal(Surface.SeeThrough, Seen());
+        foreach (var (row, x, z, seen) in new[]
+        {
+            (Wolf, 6, 0, Surface.Outline), (Wolf, 6, 1, Surface.SeeThrough),
+            (Boss, 5, 1, Surface.Outline), (Boss, 5, 0, Surface.SeeThrough),
+        })
+        {
+            MonsterManager.instance.Create(Monster,
+                new() { id = Monster, monster_data_id = row, x = x * 100000, y = z * 100000, hp = 1, hpmax = 1 });
+            Assert.Equal((row, x, z, seen), (row, x, z, Seen()));
+            // It is gone, the tree is not.
+            CharacterManager.instance.DelCharacterUnit(Monster);
+            Assert.Equal(Surface.SeeThrough, Seen());
+        }
     }
 
     [Fact]

@@ -11,6 +11,7 @@ public sealed class RoleEquipmentTests : InGame
     {
         Enter();
         Open<UICharacter>();
+        Assert.True(Figure.m_strongLevel > Weapon.LEVEL);
         Press("UICharacter/attributeTab");
         Assert.False(IsOpen<UIPlayerBag>());
         string before = Read("UICharacter/attributePanel/row#3");

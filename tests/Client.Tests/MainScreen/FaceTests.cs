@@ -161,7 +161,7 @@ public sealed class FaceTests : InFight
         camera.WorldToScreen(unit.Owner.WorldPosition + Space.Up * FaceHeight).AsVector2();
 
     [Fact]
-    public void A_doors_plate_is_hidden_under_a_control()
+    public void A_doors_plate_is_hidden_under_a_control_and_over_the_hero()
     {
         Enter();
         var plate = SceneObject.Find("Set [UIProtal]")!.Child(0);
@@ -172,6 +172,9 @@ public sealed class FaceTests : InFight
         button.Active = false;
         Wait(0.5);
         Assert.Equal(1, plate.Get<Panel>()!.Alpha);
+        Command("map 1002 153 60");
+        Wait(0.5);
+        Assert.Equal(0, SceneObject.Find("Set [UIProtal]")!.Child(1).Get<Panel>()!.Alpha);
     }
 
     /// In interface units, seen from the middle of the hero's face.

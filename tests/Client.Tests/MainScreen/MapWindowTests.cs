@@ -86,6 +86,8 @@ public sealed class MapWindowTests : InGame
         Press("UIMap/teleport");
         Assert.Contains("请先选择目标点", Tips);
         PressCell(new(86, 50));
+        Press("UIMap/世界");
+        Press("UIMap/当前");
         Press("UIMap/teleport");
         Assert.Equal((new Cell(86, 50), 20), (Hero.At, Travel.Shoes));
 

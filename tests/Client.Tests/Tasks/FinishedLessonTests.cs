@@ -9,11 +9,12 @@ public sealed class FinishedLessonTests : InGame
 
     static UGuideData Data => UGuideData.instance;
 
-    /// `isForgotten`: the reconnect fails too, and the client logs in anew.
+    /// `isForgotten`: the reconnect fails too, and the client logs in anew. `isTold`: the server repeats what it knows.
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_lesson_does_not_come_back_with_the_connection(bool isForgotten)
+    [InlineData(false, true)]
+    [InlineData(true, true)]
+    [InlineData(false, false)]
+    public void A_lesson_does_not_come_back_with_the_connection(bool isForgotten, bool isTold)
     {
         Enter(SampleRole.New);
         Command("task none");
@@ -25,12 +26,14 @@ public sealed class FinishedLessonTests : InGame
         var (entries, key) = (Server.Record.Count(c2gs_enter_game.Id), ChoiceRoleData.instance.useKey);
         if (isForgotten)
             Server.Command($"refuse {nameof(c2gs_reconnect)} 1");
+        if (!isTold)
+            Server.Command($"late {gs2c_new_handler_guide.Id} 60000");
         Server.Command("drop 0");
         Until(() => isForgotten ? Server.Record.Count(c2gs_enter_game.Id) > entries : ChoiceRoleData.instance.useKey != key, 30);
         Server.Command("clear");
         Until(() => IsInWorld, 60);
         Settle();
-        Assert.Equal((false, false), (Data.HavThisGuide(step), Data.HavThisGuide(OtherStep)));
+        Assert.Equal((false, !isTold), (Data.HavThisGuide(step), Data.HavThisGuide(OtherStep)));
 
         Enter(SampleRole.Mage);
         Enter(SampleRole.New);

@@ -74,6 +74,16 @@ public class GuideLetsGoTests : InGame
         Assert.False(Data.IsGuideIng);
     }
 
+    [Fact]
+    public void A_rebate_that_was_not_claimed_before_a_change_of_map_is_offered_again()
+    {
+        BeginStep(Rebate);
+        Command("map 1002");
+        Press("Mission_Party/task_1");
+        Press("UIGuide/UseBtn");
+        Assert.Single(Sent<c2gs_get_rushval_rebate>());
+    }
+
     /// A step whose control is renamed in a template would end by itself, unseen.
     [Fact]
     public void Every_step_points_at_a_control_of_its_window()

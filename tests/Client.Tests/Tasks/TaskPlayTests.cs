@@ -35,6 +35,16 @@ public class TaskPlayTests : InGame
     }
 
     [Fact]
+    public void A_main_task_whose_window_was_closed_is_pointed_at()
+    {
+        Enter(SampleRole.New);
+        Command("task 50002");
+        Until(IsOpen<UITaskState>, 10);
+        Press("UITaskState/close");
+        Assert.True(Sees("Mission_Party/mainTipSp"));
+    }
+
+    [Fact]
     public void A_function_is_locked_until_its_task_and_finished_steps_do_not_return()
     {
         Enter(SampleRole.New);
@@ -42,7 +52,8 @@ public class TaskPlayTests : InGame
         Command("guide _1_3_4@0");
         Command("task push 50006");
         Assert.False(UnlockFunctionManager.instance.IsUnlockByFunctionType(Function_Type.Skill_Fun));
-        Press("skill/lockFuncName");
+        var edge = Ui.ToScreen(Find("skill/caption").WorldPosition);
+        Press($"@{MathF.Round(edge.X)},{MathF.Round(Screen.Height - edge.Y)}");
         Assert.Contains("技能在6级开启", Tips);
 
         Push(new gs2c_complete_task { task_data_id = 50006 });
@@ -328,15 +339,15 @@ public class TaskPlayTests : InGame
     }
 
     [Fact]
-    public void A_second_tap_on_the_map_list_of_a_side_task_fights_where_the_hero_stands()
+    public void A_second_tap_on_the_map_list_of_a_side_task_leads_to_the_first_map()
     {
         Enter(SampleRole.New);
         Command("task none");
         Command("task push 50109");
         Press(MainEntry);
-        Assert.False(AutoRealize.instance.AutoFightState);
+        Assert.Null(TaskUnderWay.instance.Task);
         Press(MainEntry);
-        Assert.True(AutoRealize.instance.AutoFightState);
+        Assert.Equal((50109, 1002), (TaskUnderWay.instance.Task?.taskId, TaskUnderWay.instance.Map));
     }
 
     /// The new task takes the first entry, from which the list was opened.

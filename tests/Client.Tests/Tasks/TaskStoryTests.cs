@@ -18,9 +18,10 @@ public class TaskStoryTests : InGame
     /// "struck" waits for a blow that he strikes back, "presses" goes on by hand, and "flee" for the scroll that he uses by himself.
     /// "no" answers the question whether to leave the treasure "cave". "moment" closes the page at which a lesson waits, and sees that it gives him 2 s.
     /// "bag" opens one beside the tracker, "page" one over everything. "calm" sees 3 s in which no blow draws him into a fight.
-    /// "keeps" watches the ground of a finished hunt, "steer" holds a key until "let go", "hint" sees the finger at the main task, "fall"
+    /// "keeps" watches the ground of a hunt, "steer" holds a key until "let go", "hint" sees the finger at the main task, "fall"
     /// and "reads" show the page after a revival, and "journey" is refused. With "lose" the line is lost at the last blow of a hunt, and a
-    /// stone leads "home". All else is a command of the server.
+    /// stone leads "home". A "mage" can "aim" a skill at the ground, and chooses no place. "touch" clicks on the stick, after which he
+    /// stands. "quiet" sees no finger, and "items" the bag that has no room. All else is a command of the server.
     [Theory]
     [InlineData("task 50112; task 50104; task done 50104; late 0 1000; tap 50112; tap 50104; claimed 50104; hunt 50112")]
     [InlineData("task 50111; task 50104; tap 50111; hunt 50111; task done 50104; tap 50104; claimed 50104; stays 50111")]
@@ -36,7 +37,7 @@ public class TaskStoryTests : InGame
     [InlineData("map 1002 26 54; task 50008; guide _5@0; shows UINpcTalk; walk 83,97; struck; farms")]
     [InlineData("map 1002 26 54; task 50010; guide _5@0; farm; steer; let go; spawn 2003 5; struck; stands")]
     [InlineData("map 1002 26 54; task 50010; guide _5@0; farm; alone; drop 0; alone")]
-    [InlineData("map 1002 26 54; task 50010; guide _5@0; choose 掘骨者; farms")]
+    [InlineData("map 1002 26 54; task 50010; guide _5@0; choose 掘骨者; farms; keeps")]
     [InlineData("map 1002 26 54; task 50110; task 50010; guide _5@0; tap 50010; road; farm; task done 50110; farms; task done 50010; hunt 50011")]
     [InlineData("task 50010; guide _5@0; tap 50010; road; window; hunt 50010")]
     [InlineData("level 50; map 1002 26 54; task 50010; guide _5@0; spawn 70001; strike; strikes")]
@@ -53,6 +54,7 @@ public class TaskStoryTests : InGame
     [InlineData("task 50010; guide _5@0; tap 50010; road; steer; let go; hunt 50010; steer; let go; hunt 50010; stays 50010")]
     [InlineData("map 1003; task 50019; tap 50019; hunt 50019; steer; let go; read; hunt 50019; stays 50019")]
     [InlineData("task 50110; tap 50110; road; steer; let go; hunt 50110")]
+    [InlineData("task 50110; tap 50110; road; touch; hunt 50110")]
     [InlineData("map 1002 26 54; task 50019; steer; tap 50019; arrive 1003; let go; hunt 50019")]
     [InlineData("task 50010; guide _5@0; farm; hunt 50010")]
     [InlineData("map 1001 80 60; task 50001; guide _1_3_4@0; tap 50001; road; farm; talk")]
@@ -70,13 +72,19 @@ public class TaskStoryTests : InGame
     [InlineData("guide _21_22@0; task 50014; shows UIJob; rests; hint")]
     [InlineData("page; task 50016; moment")]
     [InlineData("task 50010; guide _5@0; hunt 50010; bag; task done 50010; claimed 50010")]
+    [InlineData("fillbag; task 50008; guide _5@0; task done 50008; full; rests; hint; tap 50008; items; room; claimed 50008")]
+    [InlineData("task 50010; guide _5@0; cave; farm; quiet")]
     [InlineData("map 1002 26 54; spawn 2003 5; struck; farm; calm; farm; farms")]
+    [InlineData("map 1002 26 54; spawn 2003 5; struck; keeps")]
     [InlineData("give 10002; task 50010; guide _5@0; tap 50010; hunt 50010; home; hint")]
     [InlineData("task 50113; task 50010; guide _5@0; map 1001 57 46; gather; gather; gather")]
     [InlineData("task 50110; tap 50110; hunt 50110; fall; reads; hunt 50110")]
     [InlineData("level 60; task 50111; tap 50111; hunt 50111; refuse c2gs_pre_enter_map_activity 1; journey; hunt 50111")]
     [InlineData("map 1003; task 50019; steer; tap 50019; let go; hunt 50019")]
     [InlineData("map 1003; task 50109; steer; tap 50109; let go; hunt 50109")]
+    [InlineData("mage; task 50010; guide _5@0; aim; hunt 50010")]
+    [InlineData("give 50001; task 50101; fillbag; tap 50101; bring; full; map 1002 26 54; farm; room; farms")]
+    [InlineData("give 50001; task 50101; fillbag; tap 50101; bring; full; map 1002 26 54; walk 83,97; room; rests")]
     public void The_hero_finishes_what_he_was_sent_to_do(string story)
     {
         Enter(SampleRole.New);
@@ -139,6 +147,14 @@ public class TaskStoryTests : InGame
                 break;
             case "strike":
                 HeroCasts.instance.Press(0);
+                break;
+            case "mage":
+                Enter(SampleRole.Mage);
+                Command("task none");
+                break;
+            case "aim":
+                HeroCasts.instance.Press(4);
+                Assert.True(HeroOrder.Has(OrderParts.Aim));
                 break;
             case "strikes":
                 Wait(10, LongFrame);
@@ -250,6 +266,11 @@ public class TaskStoryTests : InGame
                 Fake.Hold(Key.Right, true);
                 Wait(0.5);
                 break;
+            case "touch":
+                Press("UIMain/run_Control/GameObject");
+                Wait(5, LongFrame);
+                Assert.False(Routes.IsTravelling || TaskUnderWay.instance.IsAtWork);
+                break;
             case "arrive":
                 Until(() => GameGlobalData.instance.mapData.m_mapID == id && IsInWorld, 60);
                 break;
@@ -264,6 +285,12 @@ public class TaskStoryTests : InGame
                 break;
             case "hint":
                 Assert.True(Sees("Mission_Party/mainTipSp"));
+                break;
+            case "quiet":
+                Assert.False(Sees("Mission_Party/mainTipSp"));
+                break;
+            case "items":
+                Assert.True(IsOpen<UIPlayerBag>() && characterEquipPanel.IsShow(ITEM_TYPE.EXPEND_ITEM));
                 break;
             case "gather":
                 NpcManager.instance.Find(3002)!.OnClick();
@@ -316,8 +343,11 @@ public class TaskStoryTests : InGame
                 Until(() => Tips.Contains("背包"));
                 break;
             case "room":
-                OnServer(session => Enumerable.Range(0, 5).ToList().ForEach(slot =>
-                    session.Of<PracticeServer.Bag>().TakeOut(PracticeServer.BagKind.Equipment, slot)));
+                OnServer(session => Enumerable.Range(20, 5).ToList().ForEach(slot =>
+                {
+                    session.Of<PracticeServer.Bag>().TakeOut(PracticeServer.BagKind.Equipment, slot);
+                    session.Of<PracticeServer.Bag>().TakeOut(PracticeServer.BagKind.Materials, slot);
+                }));
                 break;
             default:
                 Command(step);

@@ -142,6 +142,17 @@ public sealed class LookTests : InWorld
     }
 
     [Fact]
+    public void The_plain_monster_stands_in_for_a_model_that_does_not_exist()
+    {
+        Tell(Monster(8, 10, 12));
+        var monster = MonsterManager.instance.All.Single();
+        var wolf = monster.resObj;
+        monster.SetClothes("gray_wolf", null, 0, -1);
+        Assert.NotSame(wolf, monster.resObj);
+        Assert.Contains("gray_wolf", string.Join(' ', TakeErrors()), StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void Parts_hidden_by_the_settings_vanish_at_once_and_are_restored_unchanged()
     {
         var (_, figure) = Dressed();
@@ -154,6 +165,20 @@ public sealed class LookTests : InWorld
         Assert.Equal((false, false), (wings.Active, body.Enabled));
         (LocallySaveFile.instance.SeeWings, LocallySaveFile.instance.ShieldingPlayer) = (true, false);
         Assert.Equal((true, true, scale), (wings.Active, body.Enabled, figure.Owner.Scale));
+    }
+
+    [Fact]
+    public void Wings_fly_while_their_owner_runs()
+    {
+        var (_, figure) = Dressed();
+        figure.SetWing("heron", true);
+        var wings = figure.Owner.Below<Wing>()!.Owner.Below<Animator>()!;
+        foreach (var (pose, state) in ((Pose, string)[])[(Pose.Run, "move"), (Pose.Stand, "idle")])
+        {
+            Poses.Show(figure, pose);
+            Run(0.1);
+            Assert.Equal(state, wings.State);
+        }
     }
 
     [Fact]

@@ -30,8 +30,7 @@ public sealed class SightTests : InGame
     bool Knows(RoleLocation place)
     {
         bool knows = false;
-        // Companions exist in the client only.
-        var units = CharacterManager.instance.GetMonstaerAll().Where(unit => unit is not GraceBase);
+        var units = CharacterManager.instance.GetMonstaerAll();
         Server.Invoke(() => knows = place.Seen.SetEquals(units.Select(unit => unit.m_info.m_ID).Concat(DropItemManager.instance.Dic.Keys)));
         return knows;
     }

@@ -190,7 +190,7 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
 
     // Roam
 
-    /// Over the whole map, unless he hunts for a task: then he turns back in time.
+    /// Over the whole map, unless he has a hunting ground: then he turns back in time.
     void Roam(MainCharacterController hero)
     {
         if (Current != Activity.Roam)

@@ -29,7 +29,7 @@ sealed class CombatAutoFightFeature : IFeature
     static void ApplyMapRule()
     {
         int map = GameGlobalData.instance.mapData.m_mapID;
-        var copy = SceneHelper.CurrentMapType == ChangeMapTypeEnum.Copy_Map
+        var copy = SceneHelper.s_currentMapType == Map_Type.Copy_Map
             ? Copy_infoDefManager.data.Values.FirstOrDefault(row => row.m_mapID == map)
             : null;
         if (copy?.m_mapType == AutomaticCopy)

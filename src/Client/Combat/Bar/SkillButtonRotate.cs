@@ -48,7 +48,11 @@ public sealed class SkillButtonRotate : Component
             m_skills.ForEach(slot => slot.BeginPublicCoolDown(CastTimes.Of(used.m_info, HeroCasts.AttackSpeed).Seconds));
     }
 
-    void OnClickSkill1() => UIEventManager.instance.OnEvent(UIEventEnum.SkillButton, 0, false);
+    void OnClickSkill1()
+    {
+        if (MainCharacter.instance?.controller.AreSkillsLocked == false)
+            UIEventManager.instance.OnEvent(UIEventEnum.SkillButton, 0, false);
+    }
 
     public void SkillDragStart(Vector2 place)
     {

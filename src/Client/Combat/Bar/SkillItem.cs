@@ -63,12 +63,12 @@ public sealed class SkillItem : Component
     {
         var casts = HeroCasts.instance;
         bool isLocked = skill.IsLocked;
-        m_icon.Color = isLocked || MainCharacter.instance?.controller.AreSkillsLocked == true ? greyColor : nomalColor;
+        float left = skill.CooldownLeft, publicLeft = (float)(_publicBegan + _publicSeconds - Clock.Time);
+        m_icon.Color = isLocked || left > 0 || MainCharacter.instance?.controller.AreSkillsLocked == true ? greyColor : nomalColor;
         mask.Active = HeroCasts.LacksMana(skill);
         pickOnBg.Active = casts.IsQueued(skill);
         lockObj.Active = casts.WaitingSlot > 0 && casts.WaitingSlot == skill.m_slotIndexAllShow;
 
-        float left = skill.CooldownLeft, publicLeft = (float)(_publicBegan + _publicSeconds - Clock.Time);
         DrawSweep(isLocked ? 1 : left > 0 ? left / skill.CooldownSeconds : publicLeft > 0 ? publicLeft / _publicSeconds : 0);
         // The last second shows no number.
         int seconds = left > 1 ? (int)MathF.Ceiling(left) : 0;
@@ -91,7 +91,9 @@ public sealed class SkillItem : Component
         _longPress?.Cancel();
         if (!isDown || MainCharacterSkills.instance.IsTurning)
             return;
-        _longPress = After(LongPressSeconds, OpenBook);
+        // Whoever holds a dark button waits for its skill.
+        if (Skill is { CooldownLeft: 0 } && MainCharacter.instance?.controller.AreSkillsLocked == false)
+            _longPress = After(LongPressSeconds, OpenBook);
         Click();
     }
 

@@ -5,7 +5,6 @@ public sealed partial class HeroCasts
 {
     enum RepeatMode { None, Once, UntilStopped }
 
-    const float OfferSeconds = 0.2f;
     const int ReadyText = 900086;
 
     static readonly SavedSetting<bool>[][] s_switches =
@@ -21,7 +20,6 @@ public sealed partial class HeroCasts
     /// The skills that take the place of his next attacks.
     readonly List<Skill> _queued = [];
     RepeatMode _repeat;
-    double _nextOffer;
 
     /// He has an order, or goes on attacking.
     public bool IsEngaged => (Parts & (OrderParts.Cast | OrderParts.Repeat)) != 0;
@@ -62,18 +60,18 @@ public sealed partial class HeroCasts
             _repeat = RepeatMode.None;
         if (routes.AutoFightState || routes.IsTravelling || !MayCast(hero))
             return;
-        if (Clock.Time >= _nextOffer)
-        {
-            _nextOffer = Clock.Time + OfferSeconds;
-            for (int i = AutoSkills.Count - 1; i >= 0; i--)
-                Offer(hero, AutoSkills[i], IsAutoSkillOn(i));
-        }
+        for (int i = AutoSkills.Count - 1; i >= 0; i--)
+            Offer(hero, AutoSkills[i], IsAutoSkillOn(i) || IsShieldDue(AutoSkills[i]));
         if (_repeat == RepeatMode.None || Pending is not null || IsBusy(hero) || hero.Steering.IsManual || !CanCast(RepeatSlot))
             return;
         Order(new(RepeatSlot, CastSource.Automatic));
         if (_repeat == RepeatMode.Once)
             _repeat = RepeatMode.None;
     }
+
+    /// In a fight the magic shield has a switch of its own.
+    bool IsShieldDue(Skill skill) =>
+        IsEngaged && skill.m_info.Family == SkillFamily.MagicShield && LocallySaveFile.instance.AutoMoFaDun;
 
     /// A queued skill; the plain attack while the blade burns; else the career's usual attack, slot 1 or the plain attack, as far as
     /// usable.

@@ -66,10 +66,10 @@ public sealed partial class HeroCasts
         CancelAim();
     }
 
-    /// The waiting skill's target was chosen.
+    /// The waiting skill's target was chosen. While he cannot use the skill, it waits on.
     void SkillLockRelease()
     {
-        if (WaitingSlot > 0)
+        if (WaitingSlot > 0 && Skills.GetSlotSkill(WaitingSlot) is { } skill && IsUsable(skill))
             UIEventManager.instance.OnEvent(UIEventEnum.SkillButton, WaitingSlot, true);
     }
 

@@ -18,7 +18,7 @@ public sealed class MainCharacterSkillState(Skill skill, CastTarget aim) : HeroS
     bool IsCharge => m_sd.Family == SkillFamily.Charge;
 
     /// For these the start of the cast is only announced, and the request follows when it hits.
-    bool IsAnnounced => m_sd is { m_delay_hurt: < 1, IsPlainAttack: false, Family: not (SkillFamily.HalfMoon or SkillFamily.FireWall) }
+    bool IsAnnounced => m_sd is { m_delay_hurt: < 1, IsNamedPlainAttack: false, Family: not (SkillFamily.HalfMoon or SkillFamily.FireWall) }
         && m_sd.Kind is CommonType.Hurt or CommonType.CiShaJianFa or CommonType.Trap or CommonType.Fireball or CommonType.FireBang
             or CommonType.HellLeiGuang or CommonType.ThunderBolt or CommonType.ForLightFilm or CommonType.SoulFireSign;
 
@@ -55,8 +55,7 @@ public sealed class MainCharacterSkillState(Skill skill, CastTarget aim) : HeroS
         var figure = hero.MeshController.Live();
         IUnitEffects.Current.On((m_sd.m_casterEffectPos == 1 ? figure?.m_weaponBone : null) ?? hero.Owner, m_sd.m_casterRes,
             EffectPlace.Plain, once: true);
-        // A plain blow spends the burning blade.
-        if (m_sd.IsPlainAttack && MainCharacterBuffs.instance.RagingFireBuff is > 0 and var buff)
+        if (m_sd.IsNamedPlainAttack && MainCharacterBuffs.instance.RagingFireBuff is > 0 and var buff)
         {
             shown = MainCharacterSkills.instance.GetRagingFire()?.m_info ?? m_sd;
             MainCharacterBuffs.instance.Remove(buff);

@@ -111,7 +111,7 @@ public sealed partial class VIPHelper() : RoleStore<VIPHelper>(ResetStep.Role)
     {
         if (message.ret_code != 0)
         {
-            Helpers.TellRewardRefused(message.ret_code);
+            Helpers.TellRewardRefused();
             return;
         }
         // The new mask may come after this answer.

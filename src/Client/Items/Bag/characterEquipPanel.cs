@@ -74,7 +74,9 @@ public sealed partial class characterEquipPanel : UIPanelControl
         Listen(() => ref EventDeleManager.instance.objItemDragPosEvent, (_, delta) => _swipe += delta.X);
         ListenToRecycling();
         OpenAlone();
-        ClickItemCallBack(_currentType);
+        var bags = ItemManager.instance;
+        ClickItemCallBack(bags.FullBag is not { } full ? _currentType : full == bags.Equipment ? EquipmentTab : ItemsTab);
+        bags.FullBag = null;
         this.AskWhileShown(static () =>
         {
             foreach (var item in ItemManager.instance.Materials.CellItems.Where(item => item.IsStoredValue))

@@ -53,14 +53,15 @@ public sealed class EquipPanel : Component
         if (LookedAtPlayer.Record is { } other)
         {
             DrawHeader(other.name, other.career, other.level, other.reinLev, other.vip_level, other.guanzhi);
-            DrawFigure(other.sex, other.career, Seen(EquipPart.Fashion, EquipPart.Clothe), Seen(EquipPart.fashionWeapon, EquipPart.Weapon));
+            DrawFigure(other.sex, other.career, Seen(EquipPart.Fashion, EquipPart.Clothe),
+                Seen(EquipPart.fashionWeapon, EquipPart.Weapon), strong: 0);
         }
         else
         {
             string name = player.m_leagueName.Length > 0 ? $"{hero.m_name}({player.m_leagueName})" : hero.m_name;
             DrawHeader(name, (int)hero.m_career, hero.m_level, hero.m_reinLev, player.m_vipLevel, hero.m_jobLev);
             DrawFigure(hero.m_sex, (int)hero.m_career, hero.m_configID,
-                hero.m_fashionWeaponId > 0 ? hero.m_fashionWeaponId : hero.m_weaponConfigID);
+                hero.m_fashionWeaponId > 0 ? hero.m_fashionWeaponId : hero.m_weaponConfigID, hero.m_weaponStrong);
         }
         pkVal.Text = LookedAtPlayer.IsShown ? "" : string.Format(null, Helpers.Language(PkText), player.m_pkValue);
 
@@ -80,14 +81,15 @@ public sealed class EquipPanel : Component
             job.SwitchSprite(badge.m_iconAnimation);
     }
 
-    void DrawFigure(int sex, int career, int clothes, int weapon)
+    void DrawFigure(int sex, int career, int clothes, int weapon, int strong)
     {
-        if (_figure is { } shown && (shown.m_sex, shown.m_clothesId, shown.m_weaponId) == (sex, clothes, weapon))
+        if (_figure is { } shown
+            && (shown.m_sex, shown.m_clothesId, shown.m_weaponId, shown.m_strongLevel) == (sex, clothes, weapon, strong))
             return;
         RemoveFigure();
         _figure = new SceneObject("figure", m_ModelTran).Add<PlayerModel>();
         _figure.m_info.m_career = (CommonEnum.Career_Type)career;
-        _figure.SetEquipment(sex, clothes, weapon, 0, 0, 0);
+        _figure.SetEquipment(sex, clothes, weapon, strong, 0, 0);
     }
 
     void RemoveFigure()

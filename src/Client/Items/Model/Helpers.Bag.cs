@@ -15,7 +15,10 @@ public partial class Helpers
         if (ItemDefManager.GetDataByID(itemId) is null or { m_type: (int)ITEM_TYPE.COIN_ITEM })
             return false;
         var bags = ItemManager.instance;
-        return TellIf(bags.CurGridNum - bags.ItemCount(type) < neededCells && bags.IsTackFull(itemId, neededCells), tip, BagFullText);
+        bool isFull = bags.CurGridNum - bags.ItemCount(type) < neededCells && bags.IsTackFull(itemId, neededCells);
+        if (isFull && tip)
+            bags.RemindOfFullBag(type);
+        return TellIf(isFull, tip, BagFullText);
     }
 
     public static bool BagIsFull(PropData reward, bool tip) => BagIsFull([reward], tip);
@@ -42,7 +45,7 @@ public partial class Helpers
 
     /// For a reward that the server has refused with a code alone. It may need a new cell where the client saw room on a stack. Where the
     /// code does not say so, a full bag is the likely reason.
-    public static void TellRewardRefused(int code)
+    public static void TellRewardRefused(int code = 0)
     {
         var bags = ItemManager.instance;
         bool lacksRoom = code == (int)PrizeResult.NoRoom

@@ -22,6 +22,9 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
     public int CurGridNum { get; set; }
     public int CurBoxNum { get; set; }
 
+    /// The bag in which the player was told that there is no room, until he has opened it.
+    internal ItemBag? FullBag { get; set; }
+
     static UIEventManager Events => UIEventManager.instance;
 
     bool IsEquipmentBagFull => Equipment.UsedCells == CurGridNum;
@@ -185,6 +188,13 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
             Events.OnEvent(UIEventEnum.WarehouseCellsOpened);
         }
         Events.OnEvent(UIEventEnum.BagChanged);
+    }
+
+    /// The player is told that there is no room for an item of this kind.
+    internal void RemindOfFullBag(ITEM_TYPE kind)
+    {
+        FullBag = BagOf(kind);
+        RemindOfFullBag(true);
     }
 
     ItemBag BagOf(ITEM_TYPE kind) => kind == ITEM_TYPE.EQUIP_ITEM ? Equipment : Materials;

@@ -30,7 +30,7 @@ static class Reminders
         new(Kind.Mail, nameof(UISocial)) { Function = "mail", Open = UISocial.OpenMail },
         new(Kind.Friend, "UIFriend"),
         new(Kind.PeivateChat, nameof(UISocialSystem)) { Open = OpenPrivateChat },
-        new(Kind.Bag, "UIPlayerBag") { Open = static () => OpenWith("UIPlayerBag", "2") },
+        new(Kind.Bag, "UIPlayerBag") { Open = OpenBag },
         new(Kind.Activity, "UIDailyActivity") { Function = "DailyActivity", Open = OpenActivity },
         Character(Kind.Rein, 1, 6, Character_Zs),
         new(Kind.Job, "UIJob") { RedDots = [RedDotType.Job] },
@@ -79,6 +79,13 @@ static class Reminders
         UICharacter.OpenOwn((CharacterDetailPanelType)(tab == GodRingTab ? ReminderStore.instance.godRingType : detail));
 
     static void OpenWith(string window, string command) => UIManager.instance.OpenUI(window)?.SetCommand(command);
+
+    /// Recycling makes room for equipment only.
+    static void OpenBag()
+    {
+        var bags = ItemManager.instance;
+        OpenWith("UIPlayerBag", bags.FullBag == bags.Materials ? "" : "2");
+    }
 
     static void OpenPrivateChat()
     {

@@ -28,6 +28,7 @@ public sealed class RightButton : Component
     static AutoRealize Auto => AutoRealize.instance;
 
     public static int GetPileNumber(int item) => ItemManager.instance.GetPackageIDItemNum(item);
+    public static int GetPileNumber(List<Item>? items) => items?.Sum(static item => item.Number) ?? 0;
 
     protected override void OnCreated()
     {
@@ -119,7 +120,10 @@ public sealed class RightButton : Component
         HeroOrder.RaiseGivenByPlayer(
             lasts: begins && !SceneHelper.IsInTown && Clock.Time > UGuideData.instance.ClosedAt + LessonSeconds);
         if (begins)
+        {
+            HeroCasts.instance.CancelAim();
             Auto.Start();
+        }
         else
         {
             Auto.StopAfterCast();
@@ -129,8 +133,10 @@ public sealed class RightButton : Component
 
     void StrikeBack()
     {
-        if (Clock.Time >= _restsUntil)
-            Auto.Start();
+        if (Clock.Time < _restsUntil || Auto.AutoFightState)
+            return;
+        Auto.Start();
+        TaskUnderWay.StayHere();
     }
 
     static void OnOpenAutoFight()

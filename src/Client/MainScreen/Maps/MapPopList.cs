@@ -35,7 +35,7 @@ public sealed record MapEntry(MapEntryKind Kind, int Id, Cell Cell, string Name)
                row.m_name) { Caption = $"[{ColourOf(row.m_monster_type)}]{row.m_name}[-]" },
     ];
 
-    static string ColourOf(int rank) => rank switch { 1 => "C9CACF", 2 => "09E127", 3 => "E8DB0F", _ => "FF6A55" };
+    static string ColourOf(int rank) => rank switch { 1 => "C9CACF", 2 => "09E127", 3 => "E8DB0F", _ => "D71212" };
 }
 
 /// A mark on the map's picture.
@@ -128,9 +128,15 @@ public sealed class MapPopList : Component
         var goal = chosen.Cell;
         if (chosen.Kind == MapEntryKind.Npc)
             goal = MapControl.Instance.CellBeside(goal);
-        Action? arrived = chosen.Kind == MapEntryKind.Monster ? () => auto.BeginAutoFight(true, AutoFightRange) : null;
-        TaskAutoRoute.instance.AutoRoute(new(GameGlobalData.instance.mapData.m_mapID, goal), null, arrived);
+        TaskAutoRoute.instance.AutoRoute(new(GameGlobalData.instance.mapData.m_mapID, goal), null,
+            chosen.Kind == MapEntryKind.Monster ? Hunt : null);
         (auto.UseType, auto.UseId) = ((int)chosen.Kind, chosen.Id);
         EventDeleManager.instance.mapCurrentMenusClick?.Invoke(Define.CellToWorld(goal));
+    }
+
+    static void Hunt()
+    {
+        AutoRealize.instance.BeginAutoFight(true, AutoFightRange);
+        TaskUnderWay.StayHere();
     }
 }

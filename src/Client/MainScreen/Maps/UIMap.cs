@@ -41,6 +41,8 @@ public sealed class MapCurrent : UIPanelControl
 
     public override void Show()
     {
+        (muB, _route) = (null, default);
+        mTargetFlag.Active = targetPosLab.Owner.Active = false;
         CurrentMapBtn.SetQuietly(true);
         CurrentMapBtnCallBack();
     }
@@ -78,8 +80,6 @@ public sealed class MapCurrent : UIPanelControl
         (minimap.Width, minimap.Height) = ((int)Picture.Size.X, (int)Picture.Size.Y);
         ShowPicture();
         CurrentMapName.Text = MapconfigDefManager.GetDataByID(MapId)?.m_mapName ?? "";
-        (muB, _route) = (null, default);
-        mTargetFlag.Active = targetPosLab.Owner.Active = false;
         foreach (var stone in stones)
             stone.Usable = SceneHelper.s_currentMapType == Map_Type.World_Map;
 

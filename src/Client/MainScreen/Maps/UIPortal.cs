@@ -1,7 +1,7 @@
 namespace Willowgate;
 
-/// The plate over a door, with the name of the map behind it. Under a control of the main screen it is hidden: it would look like the
-/// control's caption.
+/// The plate over a door, with the name of the map behind it. It is hidden under a control of the main screen, where it would look like the
+/// control's caption, and over the hero, where it would look like his name.
 public sealed class UIPortal : Component
 {
     const string Name = nameof(UIPortal), RootName = "Set [UIProtal]";
@@ -30,7 +30,8 @@ public sealed class UIPortal : Component
         {
             _testedVersion = SignCovers.Version;
             var corner = Owner.ToWorld(new(plate.Width / 2f, plate.Height / 2f, 0));
-            _wantedAlpha = SignCovers.Cover(camera, Owner.WorldPosition, corner) ? 0 : 1;
+            bool isOverHero = MainCharacter.instance?.controller.At.StepsTo(Define.WorldToCell(Owner.WorldPosition)) <= 1;
+            _wantedAlpha = isOverHero || SignCovers.Cover(camera, Owner.WorldPosition, corner) ? 0 : 1;
         }
         SignCovers.Fade(panel, _wantedAlpha);
     }

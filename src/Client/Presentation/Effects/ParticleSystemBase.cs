@@ -116,12 +116,13 @@ public class ParticleSystemBase : Component
 
     public void LockMesh(SceneObject target) => LockMesh(target, EffectPlace.Plain);
 
+    /// The place's scale multiplies the map's, which `EffectManager.Play` has set.
     public void LockMesh(SceneObject target, in EffectPlace place)
     {
         Owner.SetParent(target);
         Owner.Position = place.Position;
         Owner.Angles = place.Angles;
-        Owner.Scale = new(place.Scale);
+        Owner.Scale *= place.Scale;
     }
 
     protected sealed override void OnFrame()

@@ -81,18 +81,22 @@ public sealed class UITaskStatePanel : UIPanelControl
         CloseUI();
     }
 
-    /// Closed before the claim, by the player or by another window: the tracker offers it again.
+    /// Closed before the claim, by the player or by another window: the tracker offers it again, once the main screen is back.
     public override void Hide()
     {
         if (curTime > 0)
-            UIEventManager.instance.OnEvent(UIEventEnum.MainTaskCountdown);
+            MainThread.Post(static () => UIEventManager.instance.OnEvent(UIEventEnum.MainTaskCountdown));
         curTime = 0;
     }
 }
 
 /// Announces rebirth, and leads to its page.
 [Window(FullScreen = true, Template = "UITaskOpenPanel")]
-public sealed class UITaskOpen : UIPanelBase<UITaskOpenPanel, UIDataInfoBase>;
+public sealed class UITaskOpen : UIPanelBase<UITaskOpenPanel, UIDataInfoBase>
+{
+    /// For scripts; the window looks the same for each task.
+    public void OpenPanel(GameTask task) { }
+}
 
 public sealed class UITaskOpenPanel : UIPanelControl
 {

@@ -36,7 +36,7 @@ public sealed class UGuideData() : RoleStore<UGuideData>(ResetStep.Role)
 
     readonly List<int> _finished = [];
 
-    /// On this connection the role's progress was received or has changed. Before that, sending it would wipe the server's.
+    /// The connected server has told the role's progress, or that has changed. Before that, sending it would wipe the server's.
     bool _isKnown;
 
     /// The connection was lost, and the server has not heard of later steps: its next text only adds to them.
@@ -69,9 +69,12 @@ public sealed class UGuideData() : RoleStore<UGuideData>(ResetStep.Role)
 
     public bool HavThisGuide(GuideTriggerType type, int task) => HavThisGuide(StepOf(type, task)?.m_index ?? 0);
 
+    /// A rebate that the player has not claimed comes first.
     public void TriggerGuide(GuideTriggerType type, int task)
     {
-        if (StepOf(type, task) is { } step && HavThisGuide(step.m_index))
+        bool isRebateLeft = RushValCount > 0 && !HavThisGuide(WelcomeStep) && HavThisGuide(RebateStep);
+        var step = isRebateLeft ? GuideDefManager.GetDataByID(RebateStep) : StepOf(type, task);
+        if (step is not null && HavThisGuide(step.m_index))
             Start(step);
     }
 
@@ -119,7 +122,7 @@ public sealed class UGuideData() : RoleStore<UGuideData>(ResetStep.Role)
     /// Hides the step without recording it. `Resume` shows it again.
     public void Suspend()
     {
-        (_isKnown, _isAhead) = (false, true);
+        (_isKnown, _isAhead) = (false, _isKnown || _isAhead);
         if (!IsGuideIng)
             return;
         _suspended = CurrentGuideGroup;
@@ -128,6 +131,8 @@ public sealed class UGuideData() : RoleStore<UGuideData>(ResetStep.Role)
 
     public void Resume()
     {
+        // The server has kept the role, and need not repeat what it has told.
+        _isKnown |= _isAhead;
         if (_suspended is { } step && HavThisGuide(step.m_index) && !IsGuideIng)
             Start(step);
         _suspended = null;

@@ -51,7 +51,7 @@ public sealed partial class GameTask
             Pursue();
         else if (!CanHandIn)
             return;
-        else if (taskType is Task_Detail_Type.TaskStart or Task_Detail_Type.TaskOver)
+        else if (taskType is Task_Detail_Type.TaskStart or Task_Detail_Type.TaskOver && !TaskHandIns.instance.NeedsRoom(this))
             UIManager.instance.OpenUI<UITaskState>().OpenPanel(this);
         else if (taskType == Task_Detail_Type.TurnItemIn)
             BringItem();

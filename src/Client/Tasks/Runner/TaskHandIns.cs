@@ -29,19 +29,28 @@ public sealed class TaskHandIns : RoleStore<TaskHandIns>
     }
 
     /// It is repeated without the player's help.
-    public bool IsWaiting(GameTask task)
+    public bool IsWaiting(GameTask task) => Find(task) is { NeedsRoom: false };
+
+    /// Its reward does not fit into the bag.
+    internal bool NeedsRoom(GameTask task) => Find(task) is { NeedsRoom: true };
+
+    HandIn? Find(GameTask task)
     {
         foreach (var handIn in _waiting)
             if (handIn.Task == task)
-                return true;
-        return false;
+                return handIn;
+        return null;
     }
 
-    /// `item` is what a turn-in gives. False when the bag is full or an answer is still awaited.
+    /// `item` is what a turn-in gives. False when the bag is full or an answer is still awaited. Whoever tries it again with a full bag is
+    /// led there.
     internal bool Send(GameTask task, Item? item)
     {
+        bool wasTold = NeedsRoom(task);
         _waiting.RemoveAll(handIn => handIn.Task == task);
         bool isBagFull = IsBagFull(task, tip: true);
+        if (isBagFull && wasTold)
+            UIManager.instance.OpenUI<UIPlayerBag>();
         if (!isBagFull && item is not null)
             return TaskMsg.instance.SendTurnInTaskMsg(task, item);
         var added = new HandIn(task);
@@ -93,6 +102,9 @@ public sealed class TaskHandIns : RoleStore<TaskHandIns>
             else if (!handIn.NeedsRoom && _usedCells < usedBefore)
                 handIn.Due = Math.Min(handIn.Due, Clock.Time + RetrySeconds);
     }
+
+    /// The player wants the hero elsewhere than at the NPC.
+    internal void DropTurnIns() => _waiting.RemoveAll(static handIn => handIn.Task.NeedsHero);
 
     void DropEnded() =>
         _waiting.RemoveAll(static handIn => !handIn.Task.CanHandIn || TaskManager.instance.Find(handIn.Task.taskId) != handIn.Task);

@@ -28,7 +28,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     /// When he takes the next step towards it, if he is free then.
     double _due = double.PositiveInfinity;
 
-    double _retrySeconds;
+    double _retrySeconds = RetrySeconds;
     bool _isOrdering;
 
     /// Something has come between, whatever it was.
@@ -119,7 +119,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     {
         if (TaskHandIns.instance.IsWaiting(task))
             return TapTurn.AfterThis;
-        if (task.IsUnseen)
+        if (task.IsUnseen && !TaskHandIns.instance.NeedsRoom(task))
             return TapTurn.Now;
         if (Task is not null || IsInHand(hero) || Routes.IsTravelling || Travel.IsPending)
             return TapTurn.AfterThis;
@@ -190,10 +190,16 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     internal void Land(bool byScroll)
     {
         StopWork();
+        // He may have fled from the old place.
+        if (Routes.HuntingGround is not null)
+            StayHere();
         if (byScroll && SceneHelper.IsInTown)
             OnOrderByPlayer(lasts: true);
         GoOn(PauseSeconds);
     }
+
+    /// Auto-fight that has begun at a place stays about it, except where he is to clear the whole map.
+    internal static void StayHere() => Routes.HuntingGround = MayLeaveMap ? Here : null;
 
     /// True while the player reads a page: the one for which the hero has come opens some time after it.
     internal bool WaitForReader()
@@ -236,13 +242,13 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         : HeroOrder.Has(OrderParts.Route) || TaskAutoRoute.instance.enabled;
 
     /// The player leads him, fights or gathers by hand. A press during the work is part of it.
-    bool IsInHand(MainCharacterController hero) => hero.Steering.IsManual || IsInFight
+    bool IsInHand(MainCharacterController hero) => hero.Steering.IsManual || (ControlKey.IsPresing && !Routes.AutoFightState) || IsInFight
         || (!IsAtWork && HeroCasts.instance.IsFightByHand)
         || (Progress.progress && !AutoPick.instance.enabled);
 
     /// Auto-fight is no reason to wait: where the player has asked for it, the main task waits for a tap. Nor are repeated blows at the
     /// training dummy, which never falls.
-    static bool IsInFight => !Routes.AutoFightState && HeroOrder.Has(OrderParts.Cast | OrderParts.Repeat | OrderParts.Aim)
+    static bool IsInFight => !Routes.AutoFightState && HeroOrder.Has(OrderParts.Cast | OrderParts.Repeat)
         && !TargetChoice.IsDummySelected;
 
     /// An auto-fight is over with the blow that he has struck back: the player has not asked for it.
@@ -279,6 +285,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         if (_isOrdering)
             return;
         End();
+        TaskHandIns.instance.DropTurnIns();
         if (lasts)
             UIEventManager.instance.OnEvent(UIEventEnum.MainTaskWaits, true);
         else

@@ -142,6 +142,8 @@ public sealed class MainTaskItem : Component
         _isOrdered &= AutoRealize.instance.AutoFightState || AutoRealize.instance.IsTravelling || Travel.IsPending;
         if (!RunsByItself && !hasCome)
             return;
+        if (!_waits && TaskHandIns.instance.NeedsRoom(task))
+            (clickTime, _waits) = (allTime, true);
         switch (TaskUnderWay.instance.TurnOf(task, hero, ctrl.IsUnlockOnShow))
         {
             case TapTurn.AfterThis:
@@ -210,12 +212,8 @@ public sealed class MainTaskItem : Component
             return;
         }
         ctrl.HideMapList();
-        if (wasCounting)
-            return;
-        if (isInPlace || !task.IsMain)
-            TaskAutoProcess.instance.Hunt(task);
-        else
-            HuntOn(maps[0]);
+        if (!wasCounting)
+            HuntOn(isInPlace ? CurrentMap : maps[0]);
     }
 
     void HuntOn(int map) => TaskUnderWay.instance.Begin(m_data!, map);

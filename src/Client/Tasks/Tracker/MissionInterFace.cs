@@ -43,6 +43,8 @@ public sealed class MissionInterFace : Component
 
     [Own] internal bool IsUnlockOnShow => _unlockSeconds > 0;
 
+    bool IsAtStart => Math.Abs(taskScroll.Offset.Y) < LeastScrollThatHidesHint;
+
     MainTaskItem? MainEntry => m_list is [{ m_data.IsMain: true } first, ..] ? first : null;
 
     public static void GetTypeList(Task_Type type, List<GameTask> into)
@@ -56,6 +58,7 @@ public sealed class MissionInterFace : Component
     {
         m_list.Add(taskTable.Owner.Child(0).Get<MainTaskItem>()!);
         taskScroll.Stopped.Add(_ => ShowWholeEntries());
+        taskScroll.Moved.Add(_ => mainTipSp.Active &= IsAtStart);
         ListenAlways(UITaskBroadcastEvent.instance, TaskBroadcast.TaskListChange, Refresh);
         ListenAlways(() => ref EventDeleManager.instance.targetNumberChange, TargetNumberChange);
         ListenAlways(UIEventEnum.MainTaskHint, SetMainTipsShow);
@@ -141,8 +144,7 @@ public sealed class MissionInterFace : Component
     public void SetMainTipsShow(bool show)
     {
         _hintEnd?.Cancel();
-        mainTipSp.Active = show && !UGuideData.instance.IsGuideIng && !Game.MisCross && !IsFolded
-            && Math.Abs(taskScroll.Offset.Y) < LeastScrollThatHidesHint;
+        mainTipSp.Active = show && !UGuideData.instance.IsGuideIng && !Game.MisCross && !IsFolded && IsAtStart && TaskUnderWay.MayLeaveMap;
         if (mainTipSp.Active)
             _hintEnd = After(HintSeconds, () => mainTipSp.Active = false);
     }

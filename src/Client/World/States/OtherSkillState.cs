@@ -142,7 +142,7 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
     {
         bool isWarrior = unit.m_info.m_career == CommonEnum.Career_Type.Warrior;
         var shown = skill;
-        if (isWarrior && unit.mIsRagingFire && skill.IsPlainAttack)
+        if (isWarrior && unit.mIsRagingFire && skill.IsNamedPlainAttack)
             shown = SkillDefManager.GetDataByID(RagingFireSkill) ?? skill;
         else if (isWarrior && skill.Family == SkillFamily.RagingFire)
             return;
