@@ -126,6 +126,21 @@ public sealed class RewardHallTests : InHall
         Assert.True(Sees($"{Hall}/m_sprite") && !Sees($"{Hall}/bowl/m_button"));
     }
 
+    /// 80009 is a recharge option of 68 yuan.
+    [Theory]
+    [InlineData(203, 80150, 5, 30, "30银两")]
+    [InlineData(203, 80150, 2, 30, "30元宝")]
+    [InlineData(202, 80142, 80009, 60, "68元")]
+    public void A_packs_button_names_what_it_is_paid_with(int activity, int pack, int param1, int param2, string price)
+    {
+        GoToLoginScreen();
+        Change(ActivityPrizeDefManager.GetDataByID(pack), nameof(ActivityPrizeDef.m_param1), param1);
+        Change(ActivityPrizeDefManager.GetDataByID(pack), nameof(ActivityPrizeDef.m_param2), param2);
+        Enter();
+        Show(activity);
+        Assert.True(Sees($"{Hall}/m_activity/{price}"));
+    }
+
     [Fact]
     public void Small_sums_fill_the_bowl_too()
     {
