@@ -126,6 +126,27 @@ public sealed class RewardHallTests : InHall
         Assert.True(Sees($"{Hall}/m_sprite") && !Sees($"{Hall}/bowl/m_button"));
     }
 
+    [Fact]
+    public void A_locked_activity_has_its_lock_until_the_player_reaches_the_level()
+    {
+        const string Locked = $"{Hall}/战力奖励";
+        GoToLoginScreen();
+        var row = new UnlockTipsDef
+        {
+            m_id = (int)Crc32.GetCrc32("战力奖励"), m_mainSwitch = 1, m_showRequirement = "1;0;0;0", m_openRequirement = "90;0;0;0", m_des = 5009200,
+        };
+        UnlockTipsDefManager.Load([.. UnlockTipsDefManager.data.Values, row]);
+        EnterNewAt(20);
+        Show(2);
+        Press($"{Hall}/lockFuncName");
+        Assert.Equal(("等级奖励", true), (Read("activityName"), Tips.Length > 0));
+        Command("level 90");
+        Wait(0.2);
+        Assert.False(Sees($"{Hall}/lockFuncName"));
+        Press(Locked);
+        Assert.Equal("战力奖励", Read("activityName"));
+    }
+
     /// 80009 is a recharge option of 68 yuan.
     [Theory]
     [InlineData(203, 80150, 5, 30, "30银两")]
