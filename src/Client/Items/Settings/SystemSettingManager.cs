@@ -13,7 +13,7 @@ public static partial class UIEventEnum
 }
 
 /// Four lists of item ids for each role of the account: left on the ground, named in red, decomposed, recycled.
-/// Changes stay in memory until `SetPicks` or `SetDecos`.
+/// Changes stay in memory until `SetPicks` or `SetDecos`: when their window closes, and when the role leaves with the window open.
 public sealed class SystemSettingManager : RoleStore<SystemSettingManager>
 {
     /// The setting types.
@@ -61,6 +61,12 @@ public sealed class SystemSettingManager : RoleStore<SystemSettingManager>
         Saved.DecoItemStr = SaveData(dic_autoDecoPlayers);
         Saved.ResycItemStr = SaveData(dic_autoResycPlayers);
         Saved.Save();
+    }
+
+    public static void SaveAll()
+    {
+        Existing?.SetPicks();
+        Existing?.SetDecos();
     }
 
     public void AddItemInNoPick(int item, int settingType)
