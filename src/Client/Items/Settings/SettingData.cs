@@ -9,7 +9,7 @@ public sealed partial class SettingData : RoleStore<SettingData>
     public readonly int[] autoSetSliderVal = [.. s_defaults];
 
     /// The server has sent the thresholds.
-    public event Action? Changed;
+    public Action? Changed;
 
     public void SetDefalutData() => s_defaults.CopyTo(autoSetSliderVal, 0);
 
