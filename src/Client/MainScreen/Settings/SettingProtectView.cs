@@ -16,7 +16,12 @@ public sealed class SettingProtectView : Component
         }
     }
 
-    protected override void OnEnabled() => ShowThresholds();
+    protected override void OnEnabled()
+    {
+        // The last change may have been lost with the connection.
+        Listen(UIEventEnum.Reconnected, ShowThresholds);
+        ShowThresholds();
+    }
 
     void ShowThresholds()
     {
