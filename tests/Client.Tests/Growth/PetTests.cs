@@ -119,6 +119,26 @@ public sealed class PetTests : InGame
         Assert.Equal(0, DropItemManager.instance.pickUpVal);
     }
 
+    [Fact]
+    public void Another_players_holy_pet_runs_out_while_it_is_looked_at()
+    {
+        Enter();
+        LookedAtPlayer.Record = new()
+        {
+            name = "甲", career = 2, sex = 1, shenchong = Deer,
+            all_shen = { new player_buff_info { buff_id = Deer, duration = 50_000, total_time = 60_000 } },
+        };
+        Open<UICharacter>().OpenPanel(UICharacter.CharacterTabType.HolyThings, CharacterDetailPanelType.shengchong);
+        Wait(0.5);
+        string first = Read("UICharacter/txt_timer");
+        Wait(5);
+        string second = Read("UICharacter/txt_timer");
+        Assert.NotEqual(first, second);
+        Command("money 1 5");
+        Wait(0.5);
+        Assert.NotEqual(first, Read("UICharacter/txt_timer"));
+    }
+
     [Theory]
     [InlineData(0, 10, 9)]
     [InlineData(45, 9, 9)]
