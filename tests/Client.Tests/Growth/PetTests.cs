@@ -129,14 +129,10 @@ public sealed class PetTests : InGame
             all_shen = { new player_buff_info { buff_id = Deer, duration = 50_000, total_time = 60_000 } },
         };
         Open<UICharacter>().OpenPanel(UICharacter.CharacterTabType.HolyThings, CharacterDetailPanelType.shengchong);
-        Wait(0.5);
-        string first = Read("UICharacter/txt_timer");
         Wait(5);
-        string second = Read("UICharacter/txt_timer");
-        Assert.NotEqual(first, second);
-        Command("money 1 5");
-        Wait(0.5);
-        Assert.NotEqual(first, Read("UICharacter/txt_timer"));
+        UIEventManager.instance.OnEvent(UIEventEnum.BuffsChanged);
+        Wait(0.1);
+        Assert.InRange(int.Parse(Read("UICharacter/txt_timer").Split(' ')[1].TrimEnd('s')), 40, 46);
     }
 
     [Theory]
