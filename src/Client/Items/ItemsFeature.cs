@@ -10,8 +10,6 @@ sealed class ItemsFeature : IFeature
         UIEventEnum.HeroLevel.Subscribe(static level => FreeBagRows.instance.AskAt(level));
         NpcOperations.On(NpcResult.StoredValue, BagMessages.OnStoredValue);
         SceneHelper.ConfirmWith(ChangeMapTypeEnum.Reel_Map, ItemActions.ConfirmScroll);
-        WorldReset.Register(ResetStep.Save, SystemSettingManager.SaveAll);
-        Game.Leaving += SystemSettingManager.SaveAll;
         PlayerData.Entering += static (_, message) =>
         {
             ItemManager.instance.CurGridNum = message.grid_num;

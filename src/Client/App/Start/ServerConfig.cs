@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Willowgate;
 
 /// Service addresses, read from a small file on one of several mirrors.
-public sealed record ServerConfig
+public sealed class ServerConfig
 {
     internal static float TimeoutSeconds { get; set; } = 10;
     const string Product = "qorv", Platform = "android";

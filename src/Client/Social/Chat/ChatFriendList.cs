@@ -35,6 +35,8 @@ public sealed class ChatFriendList : Component
         Listen(() => ref ChatGuild.instance.MembersArrived, GetGuildMember);
         Listen(() => ref EventDeleManager.instance.FriendAdd, _ => Draw());
         Listen(() => ref EventDeleManager.instance.DeleteFriend, _ => Draw());
+        Listen(() => ref EventDeleManager.instance.updateFirendEvent, (_, _) => Draw());
+        Listen(UIEventEnum.FriendListArrived, Draw);
         Listen(UIEventEnum.BlackListChanged, Draw);
         ShowFriendList();
     }
