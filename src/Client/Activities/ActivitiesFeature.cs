@@ -13,11 +13,11 @@ sealed class ActivitiesFeature : IFeature
         TakeValuesOfEarlierFeatures();
         TakeValuesOfActivities();
         FollowPlayer();
-        UIEventEnum.RewardActivityOpened.Subscribe(static id =>
-        {
-            if (Catalogue.GetActivity(id) is { type: Activity_Type.HolidayGift })
-                LotteryActivity.SendMsg(LotteryRequest.AskState, id);
-        });
+        UIEventEnum.RewardActivityOpened.Subscribe(AskForLottery);
+        // One that is listed while it is closed keeps its points and prizes, but closing has reset them here.
+        UIEventEnum.RewardActivityClosed.Subscribe(AskForLottery);
+        UIEventEnum.ActivitiesRebuilt.Subscribe(static () =>
+            Catalogue.GetActivitys(Activity_Type.HolidayGift).ForEach(static record => AskForLottery(record.id)));
         // Also for the red dot of a panel that nobody has opened yet.
         UIEventEnum.ActivitiesRebuilt.Subscribe(AskForRankings);
         UIEventEnum.Reconnected.Subscribe(AskForRankings);
@@ -29,6 +29,12 @@ sealed class ActivitiesFeature : IFeature
             Catalogue.Type = activity;
             Catalogue.OpenRewardActivity(ActivityTab_Type.RewardActivity);
         };
+    }
+
+    static void AskForLottery(int id)
+    {
+        if (Catalogue.GetActivity(id) is { type: Activity_Type.HolidayGift, IsVisible: true })
+            LotteryActivity.SendMsg(LotteryRequest.AskState, id);
     }
 
     static void AskForRankings()
@@ -114,7 +120,11 @@ sealed class ActivitiesFeature : IFeature
     {
         UIEventEnum.FightingPower.Subscribe(static power => Catalogue.CheckByFighting(power));
         PlayerData.HeroPropertyChanged += OnPropertyChanged;
-        EventDeleManager.instance.player_data += static _ => Catalogue.CheckMonney();
+        EventDeleManager.instance.player_data += static _ =>
+        {
+            Catalogue.CheckMonney();
+            Catalogue.SetExchangeState();
+        };
         UIEventEnum.ItemCountChanged.Subscribe(static () => Catalogue.SetExchangeState());
         UIEventEnum.BagReplaced.Subscribe(static () => Catalogue.SetExchangeState());
         UIEventEnum.TitleListArrived.Subscribe(static list => Catalogue.SetTitleState(list));

@@ -71,6 +71,21 @@ public sealed class RewardHallTests : InHall
     }
 
     [Fact]
+    public void An_exchange_that_costs_money_follows_the_purse()
+    {
+        GoToLoginScreen();
+        Change(ActivityPrizeDefManager.GetDataByID(80067), nameof(ActivityPrizeDef.m_srcItems), "1,500,0");
+        EnterNewAt(20);
+        Command("money 1 0");
+        Show(28);
+        string before = States(28);
+        Command("money 1 600");
+        Wait(0.1);
+        Assert.Equal(("NNNNN", "CNNNN", true), (before, States(28), Record(28).reminder));
+        Assert.Equal("600/500", Read($"{Row}/m_exchangeProp").Replace("[ffffff]", "").Replace("[-]", ""));
+    }
+
+    [Fact]
     public void Offers_fund_code_and_bowl_pay_as_often_as_they_should()
     {
         Enter();

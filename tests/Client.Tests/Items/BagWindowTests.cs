@@ -68,6 +68,22 @@ public sealed class BagWindowTests : InGame
         Assert.Contains(cells[1].Name, Read(nameof(UIGoodsTips)), StringComparison.Ordinal);
     }
 
+    [Fact]
+    public void An_open_tip_counts_with_the_bag_and_goes_with_the_last_piece()
+    {
+        OpenBag(SampleRole.Warrior, "道具");
+        var item = Stack(Ore);
+        int count = item.Number;
+        Press(CellOf(item));
+        Until(IsOpen<UIGoodsTips>);
+        ItemActions.Sell(item, 1);
+        Settle();
+        Assert.Equal($"{count - 1}", Read("UIGoodsTips/tip/cell"));
+        ItemActions.Sell(item, count - 1);
+        Settle();
+        Assert.False(IsOpen<UIGoodsTips>());
+    }
+
     [Theory]
     [InlineData(Town, false)]
     [InlineData(Fields, true)]

@@ -177,6 +177,24 @@ public sealed class FaceTests : InFight
         Assert.Equal(0, SceneObject.Find("Set [UIProtal]")!.Child(1).Get<Panel>()!.Alpha);
     }
 
+    /// Titles make a sign so high that it ends under the buttons at the top of the screen.
+    [Fact]
+    public void Titles_under_a_button_do_not_take_the_name_and_the_health_bar_with_them()
+    {
+        Enter();
+        Command("prop 112 1");
+        Wait(0.5);
+        var sign = Hero.Owner.Below<HUDHead>()!;
+        var (whole, health) = (sign.Owner.Parent!.Get<Panel>()!, sign.Owner.Child("health")!);
+        var button = Find("UIMain/UIPlayerBag");
+        foreach (var (height, alpha) in ((float, float)[])[(sign.Extent.Y + 20, 1), (20, 0.4f), (400, 1)])
+        {
+            button.WorldPosition = Ui.ToWorld(Camera.Main!.WorldToScreen(sign.Owner.ToWorld(new(0, height, 0))).AsVector2());
+            Wait(0.5);
+            Assert.Equal((alpha, alpha == 1), (whole.Alpha, health.Active));
+        }
+    }
+
     /// In interface units, seen from the middle of the hero's face.
     static Rect AreaOf(HUDHead sign) => AreaOf(sign.Owner.ToWorld(new(0, sign.Extent.Y / 2, 0)), 2 * sign.Extent.X, sign.Extent.Y);
 
