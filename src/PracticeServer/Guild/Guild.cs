@@ -7,7 +7,7 @@ public sealed record GuildMember(long Id, string Name, int Level, int Career, in
 {
     public const int Online = -1;
 
-    /// Level, career and power of a played role follow the role.
+    /// What can change of a played role follows the role.
     public int Level { get => Played?.Progress.Level ?? field; init; } = Level;
     public int Career { get => Played?.Career ?? field; init; } = Career;
     public int Power { get => Played?.Progress.Power ?? field; init; } = Power;
@@ -15,7 +15,7 @@ public sealed record GuildMember(long Id, string Name, int Level, int Career, in
 
     public GuildRank Rank { get; set; }
     public int TotalContribution { get; set; }
-    public int OfflineSeconds { get; init; } = Online;
+    public int OfflineSeconds { get => Played?.OfflineSeconds ?? field; init; } = Online;
     public Neighbour? Neighbour { get; init; }
     public Membership? Played { get; init; }
 

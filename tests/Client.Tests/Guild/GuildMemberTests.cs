@@ -229,6 +229,10 @@ public sealed class GuildMemberTests : GuildTest
         Enter(SampleRole.Warrior);
         Command("power 90000");
         Assert.Equal(power, OnServer(_ => mage.Power));
+        Open<UIGuild>();
+        Use("tab_2");
+        Assert.False(Store.m_memberInfo[OnServer(_ => mage.Id)].IsOnline);
+        Assert.True(Store.m_memberInfo[Hero.m_info.m_ID].IsOnline);
 
         OnServer(_ => guild.Remove(mage));
         Assert.Equal(guild.Name, OnServer(session => session.Of<Role>().Guild));
