@@ -52,7 +52,7 @@ public sealed class Guild(long id, string name)
 
     public LeagueDef Row => LeagueDefManager.GetDataByID(Level)!;
     public bool IsFull => Members.Count >= Row.m_max_num;
-    public int Power => Members.Sum(member => member.Power);
+    public int Power => (int)Math.Min(Members.Sum(static member => (long)member.Power), int.MaxValue);
     public GuildMember Leader => Members.Find(member => member.Rank == GuildRank.Leader) ?? Members[0];
 
     public bool Admits(int level) => level >= LeastLevel && !IsFull;

@@ -227,7 +227,7 @@ public sealed class GuildMemberTests : GuildTest
         var (guild, mage) = OnServer(session => (session.Of<Membership>().Guild!, session.Of<Membership>().Member!));
         int power = OnServer(_ => mage.Power);
         Enter(SampleRole.Warrior);
-        Command("power 90000");
+        Command($"power {int.MaxValue}");
         Assert.Equal(power, OnServer(_ => mage.Power));
         Open<UIGuild>();
         Use("tab_2");
