@@ -145,6 +145,19 @@ public sealed class SkillBookTests : InGame
     }
 
     [Fact]
+    public void Who_comes_back_outside_the_town_is_reminded_again()
+    {
+        const int Wastes = 30001;
+        foreach (var role in new[] { SampleRole.Warrior, SampleRole.Mage, SampleRole.Warrior })
+        {
+            Enter(role);
+            Until(static () => ReminderStore.instance.Due.Contains(BottomRemindType.Skill), 5);
+            Command($"map {Wastes}");
+            Until(static () => GameGlobalData.instance.mapData.m_mapID == Wastes && !SceneHelper.bIsChangeScene);
+        }
+    }
+
+    [Fact]
     public void A_refused_raise_changes_nothing()
     {
         Enter(SampleRole.Warrior);

@@ -86,7 +86,7 @@ public sealed class Buy : UIPanelControl
         cell.Show(item);
         m_name.Text = item?.ColouredName ?? "";
         m_level.Text = item is null ? "" : LevelLine(item);
-        m_contentOf.Text = item?.Description.Replace("/n", "\n", StringComparison.Ordinal) ?? "";
+        m_contentOf.Text = item?.Description ?? "";
         note.Text = offer.Note;
         picker.Owner.Active = offer.HasCount;
         m_minBtn.Active = m_maxBtn.Active = offer.HasMaxButton;
