@@ -367,6 +367,33 @@ public sealed class GrowthPagesTests : InGame
         Assert.Equal(0, Hero.m_info.m_titleID);
     }
 
+    /// A server need not send the list of titles again.
+    [Fact]
+    public void A_title_that_is_gained_beside_the_open_page_counts_as_gained()
+    {
+        Enter();
+        OpenPage(Page.titlePanel);
+        int missing = FindAll("UICharacter/missing").Count;
+        Push(new gs2c_get_title { title_id = TitleDefManager.data.Keys.First(static id => !UTitleData.instance.HaveTitleList.ContainsKey(id)) });
+        Wait(0.1);
+        Assert.Equal(missing - 1, FindAll("UICharacter/missing").Count);
+    }
+
+    [Fact]
+    public void A_step_without_a_cost_is_offered_and_taken()
+    {
+        const int Function = 26, Row = 900;
+        Enter();
+        Info.npcFuncUpLevFunIds.Remove(Function);
+        OnServer(static session => session.Of<GrowthState>().Rows.Remove(Function));
+        Attribute_summaryDefManager.Load(
+            new Attribute_summaryDef { m_id = Row, m_level = 1, m_tipy = Function, m_rpg_add = "2,40,1", m_success_rate = 100 });
+        OpenPage(Page.neigong);
+        Assert.True(Sees("UICharacter/actionDot"));
+        Press("UICharacter/action");
+        Assert.Equal(1, Ladder.OfHero(Function).Level);
+    }
+
     [Fact]
     public void The_services_answer_in_words_or_numbers()
     {

@@ -339,7 +339,7 @@ public sealed class HeroWalkTests : WithServer
         foreach (var (row, x, z, seen) in new[]
         {
             (Wolf, 6, 0, Surface.Outline), (Wolf, 6, 1, Surface.SeeThrough),
-            (Boss, 5, 1, Surface.Outline), (Boss, 5, 0, Surface.SeeThrough),
+            (Boss, 5, 1, Surface.Outline), (Boss, 6, 2, Surface.Outline), (Boss, 5, 2, Surface.SeeThrough), (Boss, 5, 0, Surface.SeeThrough),
         })
         {
             MonsterManager.instance.Create(Monster,

@@ -209,6 +209,31 @@ public sealed class BagWindowTests : InGame
     }
 
     [Fact]
+    public void Decomposing_too_shows_the_equipment_and_then_the_former_tab()
+    {
+        OpenBag(SampleRole.Warrior, "药品");
+        Press("UIPlayerBag/decompose");
+        Assert.True(characterEquipPanel.IsShow(ITEM_TYPE.EQUIP_ITEM));
+        Press("UIPlayerBag/storage");
+        Assert.True(characterEquipPanel.IsShow(ITEM_TYPE.DRUG_ITEM));
+    }
+
+    [Fact]
+    public void A_full_bag_is_reminded_of_after_a_login_too_until_cells_open()
+    {
+        Enter();
+        Command("fillbag");
+        Assert.True(IsReminded());
+        Enter();
+        Until(IsReminded, 3);
+        Push(new gs2c_open_bag { add_grids = 7 });
+        Wait(0.1);
+        Assert.False(IsReminded());
+
+        static bool IsReminded() => ReminderStore.instance.Due.Contains(BottomRemindType.Bag);
+    }
+
+    [Fact]
     public void Only_a_locked_cell_offers_a_purchase()
     {
         OpenBag(SampleRole.New, "装备");

@@ -48,6 +48,7 @@ public sealed class ItemListTests : InGame
         static (string, string) Read() => (Text(Lists.dic_autoResyc), Text(Lists.dic_noAutoPickup));
         static string Text(List<int> items) => SystemSettingManager.SaveData(new() { [Helpers.PlayerInfo.m_ID] = items });
     }
+
     [Fact]
     public void The_next_account_begins_with_its_own_lists()
     {

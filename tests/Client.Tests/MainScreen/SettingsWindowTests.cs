@@ -72,6 +72,17 @@ public sealed class SettingsWindowTests : InGame
         Until(() => Read("UISetting/Protection/2/value") == "45%");
     }
 
+    [Fact]
+    public void A_threshold_that_was_lost_with_the_connection_shows_what_the_server_keeps()
+    {
+        Enter();
+        OpenPage("保护");
+        string kept = Read("UISetting/Protection/2/value");
+        Command($"drop {c2gs_quick_item_set.Id}");
+        Press("UISetting/Protection/2/more");
+        Until(() => Read("UISetting/Protection/2/value") == kept, 60);
+    }
+
     [Theory]
     [InlineData("换角色", nameof(UIChoiceRole))]
     [InlineData("退出登录", nameof(UILogin))]
