@@ -234,6 +234,30 @@ public sealed class BagWindowTests : InGame
     }
 
     [Fact]
+    public void An_open_tip_follows_what_is_worn()
+    {
+        const int BetterSword = 10216;
+        Enter();
+        var before = Worn(EquipPart.Weapon)!;
+        Command($"give {BetterSword}");
+        Press("UIEquipmentTips/close");
+        Open<UIPlayerBag>();
+        Press(CellOf(Stack(BetterSword)));
+        Assert.Contains(before.Name, Read("UIGoodsTips/worn"), StringComparison.Ordinal);
+        ItemActions.Unequip(before);
+        Settle();
+        Assert.False(Sees("UIGoodsTips/worn"));
+
+        ItemActions.Equip(Stack(BetterSword));
+        Settle();
+        Assert.False(IsOpen<UIGoodsTips>());
+        UIGoodsTips.Open(Worn(EquipPart.Weapon)!, ShowGoodTipsType.SHOW_EQUIP);
+        ItemActions.Equip(before);
+        Settle();
+        Assert.False(IsOpen<UIGoodsTips>());
+    }
+
+    [Fact]
     public void Only_a_locked_cell_offers_a_purchase()
     {
         OpenBag(SampleRole.New, "装备");
