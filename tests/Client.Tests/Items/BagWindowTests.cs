@@ -79,7 +79,12 @@ public sealed class BagWindowTests : InGame
         ItemActions.Sell(item, 1);
         Settle();
         Assert.Equal($"{count - 1}", Read("UIGoodsTips/tip/cell"));
-        ItemActions.Sell(item, count - 1);
+        Press("UIGoodsTips/拆分");
+        ItemActions.Sell(item, 1);
+        Settle();
+        Assert.Contains($" {count - 2} ", Read("UIGoodsTips/countName"), StringComparison.Ordinal);
+        Press("UIGoodsTips/no");
+        ItemActions.Sell(item, count - 2);
         Settle();
         Assert.False(IsOpen<UIGoodsTips>());
     }
@@ -255,6 +260,17 @@ public sealed class BagWindowTests : InGame
         ItemActions.Equip(before);
         Settle();
         Assert.False(IsOpen<UIGoodsTips>());
+    }
+
+    [Fact]
+    public void A_price_is_red_only_until_the_money_comes()
+    {
+        Enter(SampleRole.New);
+        BuyManager.instance.Buy(new(Potion, Currency_Type.Gold, 50, static _ => true));
+        Settle();
+        var before = Find("UIBuy/m_totalPrice/amount").Get<Label>()!.Color;
+        Command("money 2 100");
+        Assert.NotEqual(before, Find("UIBuy/m_totalPrice/amount").Get<Label>()!.Color);
     }
 
     [Fact]

@@ -122,6 +122,8 @@ public sealed class Buy : UIPanelControl
         picker.Changed.Add(_ => DrawPrices());
     }
 
+    protected override void OnEnabled() => Listen(() => ref EventDeleManager.instance.player_data, _ => DrawPrices());
+
     void DrawPrices()
     {
         if (_offer is not { } offer)

@@ -17,6 +17,9 @@ public sealed class OtherGoodsTips : UIPanelControl
     (int Number, long? Rival) _drawn;
     Action<int>? _counted;
 
+    /// How many of the stack cannot be chosen.
+    int _kept;
+
     /// Puts a link to the item into the chat. The chat sets it.
     public static Action<Item>? ShowInChat { get; set; }
 
@@ -53,6 +56,8 @@ public sealed class OtherGoodsTips : UIPanelControl
         {
             _request = request with { Item = now };
             Draw();
+            if (BatchUsePanel.Active)
+                DrawCount(now, picker.Value);
         }
     }
 
@@ -117,24 +122,29 @@ public sealed class OtherGoodsTips : UIPanelControl
     void AskHowManyToUse()
     {
         if (_request?.Item is { } item && !ItemUse.RefusesExperience(item))
-            AskCount("批量使用", item, item.Number, item.Number, count => ItemUse.UseMany(item, count));
+            AskCount("批量使用", item, item.Number, kept: 0, count => ItemUse.UseMany(item, count));
     }
 
     void AskHowManyToSplit()
     {
         if (_request?.Item is { } item)
-            AskCount("拆分", item, 1, item.Number - 1, count => ItemActions.Split(item, count));
+            AskCount("拆分", item, 1, kept: 1, count => ItemActions.Split(item, count));
     }
 
-    void AskCount(string title, Item item, int first, int most, Action<int> counted)
+    void AskCount(string title, Item item, int first, int kept, Action<int> counted)
     {
-        _counted = counted;
+        (_counted, _kept) = (counted, kept);
         BatchUsePanel.Active = true;
         countTitle.Text = title;
         countCell.Show(item);
         countCell.Clicked = static _ => { };
+        DrawCount(item, first);
+    }
+
+    void DrawCount(Item item, int chosen)
+    {
         countName.Text = $"{item.Name}\n背包中有 {item.Number} 个";
-        picker.Set(first, 1, most);
+        picker.Set(chosen, 1, item.Number - _kept);
     }
 
     void SureBtnCallBack()
