@@ -5,7 +5,11 @@ public enum LoginGoal { LoginGateway, Servers, Roles, World }
 
 /// The account, server and role to use. What is left out stays as it is.
 public sealed record LoginTarget(string? Account = null, [property: NoScript] string? Password = null, ServerData? Server = null,
-    long Role = 0);
+    long Role = 0)
+{
+    /// A record's own text has the password.
+    public override string ToString() => nameof(LoginTarget);
+}
 
 public enum LoginOutcome
 {

@@ -45,6 +45,8 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
             bag.Clear();
             foreach (var wire in message.items)
                 bag.Put(new(wire));
+            if (bag == Equipment && IsEquipmentBagFull)
+                RemindOfFullBag(true);
             Events.OnEvent(UIEventEnum.BagReplaced);
         }
         Events.OnEvent(UIEventEnum.BagChanged);
@@ -179,6 +181,8 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
             return;
         if (type == 0)
         {
+            if (IsEquipmentBagFull)
+                RemindOfFullBag(false);
             CurGridNum += count;
             Events.OnEvent(UIEventEnum.BagCellsOpened, count);
         }

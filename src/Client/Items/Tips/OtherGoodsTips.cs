@@ -14,6 +14,7 @@ public sealed class OtherGoodsTips : UIPanelControl
     [Field] CountPicker picker = null!;
 
     ItemTipRequest? _request;
+    int _drawnNumber;
     Action<int>? _counted;
 
     /// Puts a link to the item into the chat. The chat sets it.
@@ -31,12 +32,31 @@ public sealed class OtherGoodsTips : UIPanelControl
             ItemActions.AskStoredValue(request.Item);
     }
 
-    protected override void OnEnabled() => Listen(UIEventEnum.ItemLuckChanged, Draw);
+    protected override void OnEnabled()
+    {
+        Listen(UIEventEnum.ItemLuckChanged, Draw);
+        ListenLate(UIEventEnum.BagChanged, FollowBag);
+    }
+
+    /// The hero may use up a stack, or sell the item, while its tip is open.
+    void FollowBag()
+    {
+        if (_request is not { Mode: ShowGoodTipsType.SHOW_PACKAGE } request)
+            return;
+        if (ItemManager.instance.GetPackageItemByID(request.Item.ID) is not { } now)
+            CloseUI();
+        else if (now.Number != _drawnNumber)
+        {
+            _request = request with { Item = now };
+            Draw();
+        }
+    }
 
     void Draw()
     {
         if (_request is not var (item, mode, _, showsSource, pointer))
             return;
+        _drawnNumber = item.Number;
         tip.Show(item, mode == ShowGoodTipsType.SHOW_EQUIP, ItemTipText.Sections(item, mode, showsSource), [.. ActionsOf(_request)]);
 
         var rival = item.IsEquipment && mode == ShowGoodTipsType.SHOW_PACKAGE ? EquipMents.instance.GetEquipMentItem(item.Equipment) : null;
