@@ -46,6 +46,9 @@ public static partial class SynthesisDefManager
     /// Whether this client's player has all that a material cell asks for. `notify` says what is missing.
     public static bool IsMatEnough(string cell, bool notify) => IsMatEnough(cell, notify, times: 1);
 
+    /// The same for a price, which may be nothing: then its cell is empty.
+    public static bool IsPriceMet(string cell, bool notify) => cell.Length == 0 || IsMatEnough(cell, notify);
+
     public static bool IsMatEnoughTen(string cell, bool notify) => IsMatEnough(cell, notify, times: 10);
 
     static bool IsMatEnough(string cell, bool notify, int times)

@@ -13,14 +13,11 @@ sealed class ActivitiesFeature : IFeature
         TakeValuesOfEarlierFeatures();
         TakeValuesOfActivities();
         FollowPlayer();
-        UIEventEnum.RewardActivityOpened.Subscribe(static id =>
-        {
-            if (Catalogue.GetActivity(id) is { type: Activity_Type.HolidayGift })
-                LotteryActivity.SendMsg(LotteryRequest.AskState, id);
-        });
-        // Also for the red dot of a panel that nobody has opened yet.
-        UIEventEnum.ActivitiesRebuilt.Subscribe(AskForRankings);
-        UIEventEnum.Reconnected.Subscribe(AskForRankings);
+        // Also for the red dot of a panel that nobody has opened yet. Closing resets the states of one that is listed all the same.
+        UIEventEnum.RewardActivityOpened.Subscribe(AskForStates);
+        UIEventEnum.RewardActivityClosed.Subscribe(AskForStates);
+        UIEventEnum.ActivitiesRebuilt.Subscribe(AskForAllStates);
+        UIEventEnum.Reconnected.Subscribe(AskForAllStates);
         OfferToGrowthPages();
         Travel.ExitQuestion = Leave.Question;
         TaskActivityLinks.instance.IsOpen = static id => Catalogue.GetActivity(id) is { IsOpen: true };
@@ -31,11 +28,20 @@ sealed class ActivitiesFeature : IFeature
         };
     }
 
-    static void AskForRankings()
+    static void AskForAllStates()
     {
-        foreach (var record in Catalogue.Data.Values)
-            if (record is RankingActivityDataBase)
-                GatewayClient.Inst.Send(new c2gs_rank_reward_info { id = record.id });
+        foreach (int id in Catalogue.Data.Keys)
+            AskForStates(id);
+    }
+
+    /// Of the lotteries and rankings, which the server tells only on request.
+    static void AskForStates(int id)
+    {
+        var record = Catalogue.GetActivity(id);
+        if (record is { IsVisible: true, type: Activity_Type.HolidayGift })
+            LotteryActivity.SendMsg(LotteryRequest.AskState, id);
+        else if (record is RankingActivityDataBase { IsVisible: true })
+            GatewayClient.Inst.Send(new c2gs_rank_reward_info { id = id });
     }
 
     static void OfferToGrowthPages()
@@ -114,7 +120,11 @@ sealed class ActivitiesFeature : IFeature
     {
         UIEventEnum.FightingPower.Subscribe(static power => Catalogue.CheckByFighting(power));
         PlayerData.HeroPropertyChanged += OnPropertyChanged;
-        EventDeleManager.instance.player_data += static _ => Catalogue.CheckMonney();
+        EventDeleManager.instance.player_data += static _ =>
+        {
+            Catalogue.CheckMonney();
+            Catalogue.SetExchangeState();
+        };
         UIEventEnum.ItemCountChanged.Subscribe(static () => Catalogue.SetExchangeState());
         UIEventEnum.BagReplaced.Subscribe(static () => Catalogue.SetExchangeState());
         UIEventEnum.TitleListArrived.Subscribe(static list => Catalogue.SetTitleState(list));

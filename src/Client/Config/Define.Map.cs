@@ -52,14 +52,12 @@ public static partial class Define
     public static float _petScale => s_map.m_petScaleRatio;
     public static float skillEffectScale => s_map.m_skillEffectScale;
 
-    /// Height of names above their figures.
+    /// Height of the feet of all overhead signs, and above it that of the names, by the kind of unit.
+    public static Vector3 modelUIHeight => Space.Up * s_map.m_modelUIHeight;
     public static Vector3 rolelUINameHeight => Space.Up * s_map.m_roleUINameHeight;
     public static Vector3 npcUINameHeight => Space.Up * s_map.m_npcUINameHeight;
     public static Vector3 petUINameHeight => Space.Up * s_map.m_petUINameHeight;
     public static Vector3 babyUINameHeight => Space.Up * s_map.m_babyUINameHeight;
-
-    /// Vertical offset of figures in windows, where y is up.
-    public static Vector3 modelUIHeight => new(0, s_map.m_modelUIHeight, 0);
 
     /// Whether the map has a fixed number of tiles, `mapLine` × `mapRow`.
     public static bool IsOnRanks => s_map.m_isOnRanks == 1;

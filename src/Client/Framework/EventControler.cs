@@ -132,7 +132,8 @@ public class EventControler<TKey> : IEventBus<TKey> where TKey : notnull
         }
     }
 
-    /// A handler matches when each argument is of its parameter's type; numbers are not widened, except those of scripts.
+    /// A handler matches when each argument is of its parameter's type; numbers are not widened, except those of scripts:
+    /// only they raise events with a double.
     static void CallAny(Delegate handler, object?[] args)
     {
         if (handler is UIEMEX.AnyEventAction any)
@@ -145,7 +146,8 @@ public class EventControler<TKey> : IEventBus<TKey> where TKey : notnull
         int hidden = handler.Method.IsStatic && handler.Target is not null ? 1 : 0;
         bool fits = parameters.Length - hidden == args.Length;
         if (fits)
-            args = [.. args.Select((arg, i) => arg is double number ? Number(parameters[i + hidden].ParameterType, number) : arg)];
+            args = [.. args.Zip(parameters.Skip(hidden),
+                static (arg, parameter) => arg is double number ? UIEMEX.NumberFor(parameter.ParameterType, number) : arg)];
         for (int i = 0; fits && i < args.Length; i++)
             fits = args[i] is { } given
                 ? parameters[i + hidden].ParameterType.IsInstanceOfType(given)
@@ -162,13 +164,5 @@ public class EventControler<TKey> : IEventBus<TKey> where TKey : notnull
         {
             throw new InvalidOperationException(cause.Message, cause);
         }
-    }
-
-    /// Only scripts raise events with a double. It becomes the kind of number that the handler takes.
-    static object Number(Type type, double number)
-    {
-        if (type.IsEnum)
-            return Enum.ToObject(type, (long)number);
-        return Type.GetTypeCode(type) is >= TypeCode.SByte and <= TypeCode.Decimal ? Convert.ChangeType(number, type, null) : number;
     }
 }

@@ -12,4 +12,12 @@ public static class UIEMEX
     public static void RemoveEventAtInt(this UIEventManager? bus, int id, Action<int> handler) => bus?.ByNumber.RemoveEvent(id, handler);
     public static void OnEventAtInt(this UIEventManager? bus, int id, int value) => bus?.ByNumber.OnEvent(id, value);
     public static void OnEventAny(this UIEventManager? bus, int id, object?[] args) => bus?.ByNumber.OnEventAny(id, args);
+
+    /// A script has only one kind of number. It becomes the one that the game expects there, or stays where that expects none.
+    internal static object NumberFor(Type type, double number)
+    {
+        if (type.IsEnum)
+            return Enum.ToObject(type, (long)number);
+        return Type.GetTypeCode(type) is >= TypeCode.SByte and <= TypeCode.Decimal ? Convert.ChangeType(number, type, null) : number;
+    }
 }

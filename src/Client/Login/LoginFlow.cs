@@ -5,7 +5,11 @@ public enum LoginGoal { LoginGateway, Servers, Roles, World }
 
 /// The account, server and role to use. What is left out stays as it is.
 public sealed record LoginTarget(string? Account = null, [property: NoScript] string? Password = null, ServerData? Server = null,
-    long Role = 0);
+    long Role = 0)
+{
+    /// A record's own text has the password.
+    public override string ToString() => nameof(LoginTarget);
+}
 
 public enum LoginOutcome
 {
@@ -143,6 +147,9 @@ public static partial class LoginFlow
             ShowScreen(attempt);
             return LoginOutcome.Reached;
         }
+        // A role that another server does not take goes back to its own.
+        if (attempt.IsHandOver && GameStateMachine.instance.In(GameStateEnum.Game_Play))
+            return await LogInAgain();
         await ReportFailure(attempt, failure);
         return LoginOutcome.Failed;
     }

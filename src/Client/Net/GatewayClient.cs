@@ -131,10 +131,8 @@ public sealed partial class GatewayClient
     internal void Handle(int id, MessageRoute route, IMessage message)
     {
         if (LogsMessages)
-        {
             Log.Info($"<- {id} {message}");
-            DebugHelper.Log(DebugTypeEnum.MsgLog, $"{message.GetType().Name} : {message}");
-        }
+        DebugHelper.Log(DebugTypeEnum.MsgLog, $"{message.GetType().Name} : {message}");
         var bytes = SocketEvent.HasListener(id) ? Bytes(message) : null;
         SentRequests.Receive(message);
         try

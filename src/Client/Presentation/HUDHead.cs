@@ -30,6 +30,7 @@ public sealed class HUDHead : Component
     [Field] FramePlayer jobIconAni = null!;
     [Field] Sprite donationState = null!;
     [Field] Sprite enemyFlag = null!;
+    [Field] SceneObject titles = null!;
     [Field] FramePlayer m_title = null!;
     [Field] FramePlayer rankTitle = null!;
     [Field] FramePlayer funcTitle = null!;
@@ -41,6 +42,9 @@ public sealed class HUDHead : Component
 
     /// Half the width of the widest line, and the height of all lines, in interface units.
     internal Vector2 Extent { get; private set; }
+
+    /// The height of the lines below the titles.
+    internal float TitlesFrom { get; private set; }
 
     /// Draws what differs from before.
     internal void Show(in SignView view)
@@ -82,6 +86,7 @@ public sealed class HUDHead : Component
         donationState.Owner.Active = view.HasDonated;
         enemyFlag.Owner.Active = view.IsEnemy;
         huangState.Owner.Active = view.FuncTitle > 0;
+        titles.Active = view.IsRaging || view.Title > 0 || view.RankTitle > 0 || view.FuncTitle > 0;
         // The dead show no badges.
         besizeName.Active = view.Fill > 0;
         Stack(view);
@@ -127,7 +132,7 @@ public sealed class HUDHead : Component
         edge = Beside(jobIconAni.Owner, edge, middle);
         edge = Beside(donationState.Owner, edge, middle);
         edge = Beside(enemyFlag.Owner, edge, middle);
-        y = Place(m_facName, y);
+        TitlesFrom = y = Place(m_facName, y);
         // Titles keep the heights of their rows, whatever their pictures are.
         foreach (var (player, id) in (ReadOnlySpan<(FramePlayer, int)>)
             [(m_title, view.Title), (kuangbaoTitle, view.IsRaging ? RagingTitle : 0), (rankTitle, view.RankTitle),

@@ -2,17 +2,19 @@ namespace Willowgate;
 
 /// Under a control of the main screen, on the hero's face and under his sign only a faint name is left of a unit's overhead sign.
 /// A monster's is hidden on his face, and a companion's on its owner's and under its owner's sign. That of his target goes aside instead.
+/// Titles reach so high that they fade by themselves where a control covers nothing else.
 public sealed class SignFade : Component
 {
     const float CoveredAlpha = 0.4f;
 
     [Field] SceneObject health = null!, name = null!;
+    [Field] Panel titles = null!;
 
     internal CharacterBase Unit = null!;
 
     Panel _panel = null!;
     int _testedVersion = -1;
-    float _wantedAlpha = 1;
+    float _wantedAlpha = 1, _wantedTitleAlpha = 1;
 
     protected override void OnCreated() => _panel = Owner.Get<Panel>()!;
 
@@ -21,31 +23,29 @@ public sealed class SignFade : Component
         if (_testedVersion != SignCovers.Version && Camera.Main is { } camera && HeadOf(Unit) is { } sign)
         {
             _testedVersion = SignCovers.Version;
-            var (place, size) = (sign.Owner, sign.Extent);
             bool isOnHero = !Unit.mMainCharacter && Unit != GameGlobalData.instance.seleteCharacter
                 && LiesOn(MainCharacter.instance?.controller, sign, camera.Owner);
-            bool isCovered = isOnHero || SignCovers.Cover(camera, place.ToWorld(new(0, size.Y / 2, 0)), place.ToWorld(new(size.X, 0, 0)));
+            bool isCovered = isOnHero || IsUnderControl(camera, sign, 0, sign.TitlesFrom);
             _wantedAlpha = (isOnHero && Unit is MonsterBase) || LiesOn(Master, sign, camera.Owner) ? 0 : isCovered ? CoveredAlpha : 1;
+            _wantedTitleAlpha = !isCovered && IsUnderControl(camera, sign, sign.TitlesFrom, sign.Extent.Y) ? CoveredAlpha : 1;
             // Without a name the bar stays.
             health.Active = !isCovered || !name.Active;
         }
         SignCovers.Fade(_panel, _wantedAlpha);
+        SignCovers.Fade(titles, _wantedTitleAlpha);
     }
+
+    /// Whether a control covers the part of the sign between these heights.
+    static bool IsUnderControl(Camera camera, HUDHead sign, float from, float to) => from < to
+        && SignCovers.Cover(camera, sign.Owner.ToWorld(new(0, (from + to) / 2, 0)), sign.Owner.ToWorld(new(sign.Extent.X, from, 0)));
 
     CharacterBase? Master => Unit.m_info.masterId == 0 ? null : CharacterManager.instance.GetCharacter(Unit.m_info.masterId);
 
     static HUDHead? HeadOf(CharacterBase? unit) => (unit?.mBind as UIBind)?.Head;
 
     /// Whether the sign lies on this person's face or under his sign; a monster's is needed in a fight, and only leaves the face.
-    bool LiesOn(CharacterBase? person, HUDHead sign, SceneObject view)
-    {
-        if (HeadOf(person) is not { Owner: { ActiveInScene: true } other, Extent: var extent })
-            return false;
-        var away = UIBind.OnScreen(sign.Owner.WorldPosition - other.WorldPosition, view);
-        bool isUnderSign = Math.Abs(away.X) < sign.Extent.X + extent.X && away.Y < extent.Y && away.Y + sign.Extent.Y > 0;
-        return (isUnderSign && Unit is not MonsterBase)
-            || FaceArea.IsCovered(away with { X = away.X + other.Position.X }, sign.Extent);
-    }
+    bool LiesOn(CharacterBase? person, HUDHead sign, SceneObject view) => HeadOf(person) is { Owner.ActiveInScene: true } other
+        && FaceArea.IsOn(other, sign.Owner.WorldPosition, sign.Extent, view, withSign: Unit is not MonsterBase);
 }
 
 /// Tracks the screen rectangles of the controls below its object, for whatever stands in the world and fades under them.

@@ -68,7 +68,7 @@ public sealed class UIBind : Subscriber, IHeadDisplay
     {
         if (_head.Live() is not { } head)
             return;
-        _sign!.Position = Space.Raise(Height(_unit), _unit.IsMount() ? RiderHeight : 0);
+        _sign!.Position = Define.modelUIHeight + Space.Raise(Height(_unit), _unit.IsMount() ? RiderHeight : 0);
         head.Show(View());
     }
 

@@ -42,6 +42,12 @@ public sealed class GrowthState
 
     public int LevelOf(int function) => Attribute_summaryDefManager.GetDataByID(Rows.GetValueOrDefault(function))?.m_level ?? 0;
 
+    /// The row that the line reaches next. One that cannot be raised has a single row, of level 0.
+    public Attribute_summaryDef? NextOf(int function) =>
+        !Rows.TryGetValue(function, out int held)
+            ? Attribute_summaryDefManager.GetData(function, 1) ?? Attribute_summaryDefManager.GetInitData(function)
+            : Attribute_summaryDefManager.GetDataByID(Attribute_summaryDefManager.GetDataByID(held)?.m_level2 ?? 0);
+
     /// A level without a row resets the line.
     public void SetLevel(int function, int level)
     {

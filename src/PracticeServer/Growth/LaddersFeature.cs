@@ -67,7 +67,7 @@ sealed class LaddersFeature : IServerFeature
         var state = session.Of<GrowthState>();
         if (request is not [var id, .. var replaced] || Attribute_summaryDefManager.GetDataByID(id) is not { } row
             || !isOfOperation(row.m_tipy)
-            || row.m_level != state.LevelOf(row.m_tipy) + 1 || !GrowthRules.Meets(session, row.m_strengthening_conditions))
+            || row != state.NextOf(row.m_tipy) || !GrowthRules.Meets(session, row.m_strengthening_conditions))
         {
             session.AnswerNpc(NpcResult.Invalid);
             return;

@@ -124,7 +124,7 @@ sealed class LooksFeature : IServerFeature
     static void WearLook(Session session, int levelRow)
     {
         int look = Attribute_summaryDefManager.GetDataByID(levelRow)?.m_tipy ?? 0;
-        if (session.Of<GrowthState>().LevelOf(look) < 1 || Fashion_costDefManager.GetDataByID(look) is not { } row
+        if (!session.Of<GrowthState>().Rows.ContainsKey(look) || Fashion_costDefManager.GetDataByID(look) is not { } row
             || ItemDefManager.GetDataByID(look) is not { } item)
         {
             session.Tip("还没有激活这件时装");

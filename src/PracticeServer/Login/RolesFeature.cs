@@ -38,9 +38,7 @@ sealed class RolesFeature : IServerFeature
         server.OnOutside<c2gs_reconnect>(Resume);
         server.OnOutside<c2gs_leave_game>((session, _) => Leave(session));
         server.SessionEnded += Forget;
-        // The content is a name and an identity number of 18 digits; level 2 of the answer refuses it.
-        server.OnNpcOperation(NpcOperation.ConfirmRealName, static (session, content) =>
-            session.AnswerNpc(NpcValue.RealName, content.Split(';') is [{ Length: > 0 }, { Length: 18 }] ? 0 : 2));
+        server.OnNpcOperation(NpcOperation.ConfirmRealName, ConfirmRealName);
         server.Command("kick", "every client is put out: 1 logged in elsewhere, 2 cheating, 4 maintenance, 8 cross-server time is over",
             (int type) =>
         {
@@ -53,6 +51,15 @@ sealed class RolesFeature : IServerFeature
                 HandOver(session, to);
         });
         server.On<c2gs_cross_req>(LeaveCrossMap);
+    }
+
+    /// The content is a name and an identity number of 18 digits.
+    void ConfirmRealName(Session session, string content)
+    {
+        const int Passed = 0, Failed = 2;
+        bool isConfirmed = content.Split(';') is [{ Length: > 0 }, { Length: 18 }];
+        LoginOf(session).Account?.IsConfirmed |= isConfirmed;
+        session.AnswerNpc(NpcValue.RealName, isConfirmed ? Passed : Failed);
     }
 
     void HandOver(Session session, int to)

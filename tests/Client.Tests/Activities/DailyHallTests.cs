@@ -20,6 +20,21 @@ public sealed class DailyHallTests : InHall
         Assert.False(IsOpen<UIDailyActivity>());
     }
 
+    /// The last announcement decides which tab the hall shows by itself.
+    [Theory]
+    [InlineData(73, "夜战")]
+    [InlineData(76, "跨服妖王")]
+    public void A_closed_activity_is_shown_on_its_own_tab(int activity, string name)
+    {
+        Enter();
+        Command($"activity {activity} close");
+        ActivityManager.IsOverServer = Catalogue.GetActivity(activity)!.tabType == ActivityTab_Type.DailyActivity;
+        Open(nameof(UIDailyActivity));
+        UIManager.instance.GetUI<UIDailyActivity>()!.SetCommand($"{activity}");
+        Wait(0.2);
+        Assert.True(Sees($"{Daily}/list/{name}"));
+    }
+
     [Theory]
     [InlineData(10, 5, "20:29", "今日20:00")]
     [InlineData(10, 5, "20:31", "明日20:00")]

@@ -22,6 +22,10 @@ public abstract class InHall : InGame
         return message;
     }
 
+    /// As another server's table may have it. Call it when the tables are loaded.
+    protected static void Change<TRow>(TRow? row, string column, object value) where TRow : class =>
+        typeof(TRow).GetProperty(column)!.SetValue(row, value);
+
     protected void Show(int activity)
     {
         Catalogue.SkipToRewardActivity(Catalogue.GetActivity(activity));

@@ -69,4 +69,16 @@ public sealed class LotteryTests : InHall
         Wait(1);
         Assert.Null(Ui.Root!.Owner.Below<UISkillTips>());
     }
+
+    [Fact]
+    public void The_money_beside_a_draws_price_follows_the_purse()
+    {
+        GoToLoginScreen();
+        Change(ActivityDefManager.GetDataByID(120), nameof(ActivityDef.m_notice), "2,20,0");
+        Enter();
+        Open<UIHolidayGift>();
+        Command("money 2 500");
+        Wait(0.1);
+        Assert.Equal("元宝:500", Read($"{Window}/curMonney"));
+    }
 }

@@ -75,13 +75,13 @@ public sealed class SavedTests : ClientTest
         AllowErrors("account 2 cannot be read");
         // Data saved by an older version.
         Write(("m_Version", "0.7.0"), ("accList", "a;b;c"), ("SystemData", """{"m_resvec":0,"m_seleteAcc":"c"}"""),
-            ("a", """{"showHp":"false","m_sfxVolume":"loud"}"""), ("b", """{"showHp": damaged"""), ("c", """{"m_password":"geheim12"}"""));
+            ("a", """{"showHp":"false","m_sfxVolume":"loud","m_mapScale":"NaN"}"""), ("b", """{"showHp": damaged"""), ("c", """{"m_password":"geheim12"}"""));
         Load();
 
         Assert.Equal(["a", "c"], Saved.GetNameList());
         Assert.Equal("geheim12", Saved.Password);
         Assert.False(Saved.AccList[0].Get(Settings.ShowHp));
-        Assert.Equal(0.85f, Saved.AccList[0].Get(Settings.SfxVolume));
+        Assert.Equal((0.85f, 0.5f), (Saved.AccList[0].Get(Settings.SfxVolume), Saved.AccList[0].Get(Settings.MapScale)));
         Saved.Save();
         Load();
         Assert.Equal("geheim12", Saved.Password);

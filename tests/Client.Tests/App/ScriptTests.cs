@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Runtime.CompilerServices;
 using System.Text.RegularExpressions;
 
 namespace Willowgate.Tests.StartUp;
@@ -32,6 +33,7 @@ public sealed class ScriptTests : ClientTest
     [InlineData("game.LocallySaveFile.instance.Password = ''", "no class LocallySaveFile")]
     [InlineData("game.c2ls_register_test().safe_password = 'x'", "has no safe_password")]
     [InlineData("local m = game.c2gs_chat() m:GetType()", "has no GetType")]
+    [InlineData("game.GuideTotem.Instance.Owner:Add('GameStart')", "has no Add")]
     [InlineData("getmetatable(game.c2gs_chat()).__index = nil", "index a boolean")]
     [InlineData("while true do end", "too much time")]
     [InlineData("while true do pcall(function() while true do end end) end", "too much time")]
@@ -96,6 +98,11 @@ public sealed class ScriptTests : ClientTest
     [InlineData("game.DataHelper.Set(thing, 'own', { 5 }) or game.DataHelper.Get(thing, 'own')[1]", "5")]
     [InlineData("game.DataHelper.Set(thing, 'own', print) or game.DataHelper.Get(thing, 'own') == print", "true")]
     [InlineData("thing == nil or thing == 5", "false")]
+    [InlineData("(function() local bus, heard = game.UISSBE.instance bus:AddEvent(4, function() heard = 1 end) bus:OnEvent(4) return heard end)()", "1")]
+    [InlineData("game.ItemDefManager.GetDataByID(20021).m_name", "回春丹")]
+    [InlineData("game.ItemDefManager.GetDataByID(0) or #game.SpriteDefManager.data.Values > 0", "true")]
+    [InlineData("game.SceneObjectExtension.GetComponentSafe(thing, 'Label').Enabled", "true")]
+    [InlineData("game.SceneObjectExtension.GetComponentSafe(thing, 'GameStart')", "nil")]
     [InlineData("game.SceneObjectExtension.GetDataExt(thing).ID", "0")]
     [InlineData("game.ItemSearching.instance:AddNode('长刀', 7) or game.ItemSearching.instance:SearchItem('刀')[1]", "7")]
     [InlineData("game.EventPumpHelper.AddEventListen(thing, 'told', print) or game.EventPumpHelper.DispatchEvent(thing, 'told', 'news')", "news")]
@@ -120,6 +127,17 @@ public sealed class ScriptTests : ClientTest
                    where kind == typeof(string) || kind?.IsPrimitive == true
                    where !member.IsDefined(typeof(NoScriptAttribute))
                    select $"{type.Name}.{member.Name}";
+        Assert.Empty(open);
+    }
+
+    /// A script that is handed an object may join its text to another, or print it.
+    [Fact]
+    public void No_record_writes_what_is_hidden_from_scripts()
+    {
+        var open = from type in typeof(Game).Assembly.GetTypes()
+                   where type.GetMethod(nameof(ToString), [])?.IsDefined(typeof(CompilerGeneratedAttribute)) == true
+                   where type.GetMembers().Any(static member => member.IsDefined(typeof(NoScriptAttribute)))
+                   select type.Name;
         Assert.Empty(open);
     }
 
@@ -249,6 +267,8 @@ public sealed class ScriptTests : ClientTest
     [InlineData("game.WinMain.IsOpenSWG = false")]
     [InlineData("game.Define.LoginGateCenterUrl = 'https://example.com/'")]
     [InlineData("game.Define.serverConfigUrlList = { 'https://example.com/' }")]
+    [InlineData("game.GatewayClient.AddEventListener(10008, print)")]
+    [InlineData("game.GatewayClient.AddEventListener(25012, print)")]
     public void Scripts_cannot_get_at_the_login(string code)
     {
         Scripts.Restart();
@@ -365,6 +385,34 @@ public sealed class ScriptTests : ClientTest
         Scripts.DoString(script);
         Assert.Equal((3, 1.5f), heard);
         Assert.Equal("3\t1.5", Printed[^1]);
+    }
+
+    [Fact]
+    public void A_script_joins_the_listeners_of_a_field_and_leaves_them()
+    {
+        Scripts.Restart();
+        int heard = 0;
+        EventDeleManager.instance.mapTouchPress += _ => heard++;
+        Scripts.DoString("""
+            events, ex = game.EventDeleManager.instance, game.EventDeleManagerExtension
+            function hear(place) print(place.X) end
+            ex.AddEvent(events, "mapTouchPress", hear)
+            """);
+        EventDeleManager.instance.mapTouchPress(new(5, 0));
+        Assert.Equal("5", Printed[^1]);
+        Scripts.DoString("ex.RemoveEvent(events, 'mapTouchPress', hear)");
+        EventDeleManager.instance.mapTouchPress(new(6, 0));
+        Assert.Equal(("5", 2), (Printed[^1], heard));
+        Assert.Throws<ScriptException>(() => Scripts.DoString("events.mapTouchPress = hear"));
+    }
+
+    [Fact]
+    public void A_script_hears_the_bytes_of_a_message_that_the_game_does_not_handle()
+    {
+        Scripts.Restart();
+        Scripts.DoString("game.GatewayClient.AddEventListener(12019, function(bytes) print(#bytes) end)");
+        GatewayClient.Inst.SocketEvent.Dispatch(12019, [1, 2, 3]);
+        Assert.Equal("3", Printed[^1]);
     }
 
     [Fact]

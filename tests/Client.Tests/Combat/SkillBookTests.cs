@@ -113,6 +113,21 @@ public sealed class SkillBookTests : InGame
         Assert.True(Skills.Find(115101)!.m_isLearn);
     }
 
+    [Fact]
+    public void A_book_is_no_longer_offered_when_its_skill_was_learned_from_another()
+    {
+        const int Book = 30011;
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("level 30");
+        Command($"give {Book} 2");
+        Assert.True(IsOpen<UISkillTips>());
+        ItemActions.Use(ItemManager.instance.GetPackageIDItem(Book)[^1]);
+        Settle();
+        Assert.Single(ItemManager.instance.GetPackageIDItem(Book));
+        Assert.False(IsOpen<UISkillTips>());
+    }
+
     /// The taoist has more skills than buttons.
     [Theory]
     [InlineData(SampleRole.Warrior)]
@@ -142,6 +157,19 @@ public sealed class SkillBookTests : InGame
 
         static HashSet<(int Id, int Slot)> Learned() =>
             [.. Skills.SkillDic.Values.Where(static skill => skill.m_isLearn).Select(static skill => (skill.m_info.m_id, skill.m_slotIndexAllShow))];
+    }
+
+    [Fact]
+    public void Who_comes_back_outside_the_town_is_reminded_again()
+    {
+        const int Wastes = 30001;
+        foreach (var role in new[] { SampleRole.Warrior, SampleRole.Mage, SampleRole.Warrior })
+        {
+            Enter(role);
+            Until(static () => ReminderStore.instance.Due.Contains(BottomRemindType.Skill), 5);
+            Command($"map {Wastes}");
+            Until(static () => GameGlobalData.instance.mapData.m_mapID == Wastes && !SceneHelper.bIsChangeScene);
+        }
     }
 
     [Fact]

@@ -116,6 +116,20 @@ public sealed class TableSearchTests : ClientTest
         Assert.Null(MapDefManager.GetSafeAreaInfoByID(2));
     }
 
+    [Fact]
+    public void Ranks_are_found_by_map_and_parts_by_level()
+    {
+        OfficialtitleDefManager.Load(new() { m_level = 3, m_map1 = 10 }, new() { m_level = 5, m_map1 = 10 }, new() { m_level = 4, m_map1 = 20 });
+        PartRiseDefManager.Load(new() { m_id = 1, m_part = 2, m_level = 1 }, new() { m_id = 2, m_part = 2, m_level = 1 });
+
+        Assert.Equal((5, 3), (OfficialtitleDefManager.GetLastIdByMap(10), OfficialtitleDefManager.GetIniteIdByMap(10)));
+        Assert.Equal((0, 0), (OfficialtitleDefManager.GetLastIdByMap(30), OfficialtitleDefManager.GetIniteIdByMap(30)));
+        Assert.Equal([1, 2], PartRiseDefManager.GetDataListByPart(2).Select(static row => row.m_id));
+        Assert.Equal((1, null), (PartRiseDefManager.GetDtataByPartLev(2, 1)?.m_id, PartRiseDefManager.GetDtataByPartLev(2, 0)));
+        Assert.Equal(["[FF3BC3]卓越", "[FFD028]完美", "[62FF3B]良好"],
+            new[] { 11, 10, 7 }.Select(static value => PartRiseDefManager.GetQuaByAttr(10, 20, value)));
+    }
+
     [Theory]
     [InlineData("12;;15", 12, 15, 0)]
     [InlineData("", 0, 0, 0)]

@@ -61,6 +61,37 @@ public sealed class DebugOverlayTests : InGame
     }
 
     [Fact]
+    public void The_notes_have_a_page_of_handled_messages()
+    {
+        Files.Write(Define.ModeFilePath, "Debug"u8.ToArray());
+        Enter();
+        Open<DebugWindows>();
+        while (!Sees("DebugWindows/MsgLog"))
+            Press("DebugWindows/next");
+        Assert.True(Sees("DebugWindows/gs2c_"));
+    }
+
+    /// Each button of the GM panel, and what it changes.
+    [Fact]
+    public void The_practice_server_does_what_each_gm_button_says()
+    {
+        Enter();
+        int mails = MailManager.instance.data.Count;
+        Open<UIGMPanel>();
+        Press("UIGMPanel/升到一百级");
+        Press("UIGMPanel/一千万金币");
+        Press("UIGMPanel/十万元宝");
+        Press("UIGMPanel/收到五封邮件");
+        Assert.Equal((100, 10_000_000, 100_000), (Helpers.PlayerInfo.m_level, Helpers.playerData.m_coin, Helpers.playerData.m_gold));
+        Assert.Equal(mails + 5, MailManager.instance.data.Count);
+        Press("UIGMPanel/前往郊野");
+        Until(static () => GameGlobalData.instance.mapData.m_mapID == 1002);
+        Open<UIGMPanel>();
+        Press("UIGMPanel/回到青柳镇");
+        Until(static () => GameGlobalData.instance.mapData.m_mapID == 1001);
+    }
+
+    [Fact]
     public void Its_buttons_change_the_speed_and_send_a_command()
     {
         Enter();

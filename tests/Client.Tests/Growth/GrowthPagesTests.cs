@@ -175,6 +175,21 @@ public sealed class GrowthPagesTests : InGame
         Assert.Equal("4;45401", Contents(NpcOperation.RefineSoul)[^1]);
     }
 
+    /// Otherwise he would adopt other attributes than those that he sees.
+    [Fact]
+    public void A_refine_whose_answer_was_lost_is_shown_after_the_reconnect()
+    {
+        Enter();
+        Open<UIBinghun>();
+        Press("UIBinghun/pageTabs/tab_4");
+        Press("UIBinghun/action");
+        OnServer(static session => session.Of<GrowthState>().Refined[1].replace_properitys[0].value = 1234);
+        long key = ChoiceRoleData.instance.useKey;
+        Server.Command("drop 0");
+        Until(() => ChoiceRoleData.instance.useKey != key && IsInWorld, 60);
+        Until(() => Read("UIBinghun/nextList").Contains("+1234", StringComparison.Ordinal), 5);
+    }
+
     [Fact]
     public void After_a_change_of_career_the_old_ones_equipment_lies_in_the_bag_as_it_was()
     {
@@ -292,6 +307,25 @@ public sealed class GrowthPagesTests : InGame
         static int Count(int sex) => Fashion.LooksOf(1, sex).Concat(Fashion.LooksOf(4, sex)).Count();
     }
 
+    /// Its line has a single row, of level 0.
+    [Fact]
+    public void A_look_that_cannot_be_raised_is_activated_and_worn()
+    {
+        const int Look = 40101, Row = 900;
+        Enter();
+        OnServer(static session => session.Of<GrowthState>().Rows.Remove(Look));
+        Info.npcFuncUpLevFunIds.Remove(Look);
+        Attribute_summaryDefManager.Load(
+            new Attribute_summaryDef { m_id = Row, m_tipy = Look, m_rpg_add = "2,10,1", m_consume = "1,1,0", m_success_rate = 100 });
+        OpenPage(Page.fashionPanel);
+        Press($"UICharacter/{ItemDefManager.GetDataByID(Look)!.m_name}");
+        Assert.Equal(("激活", false, true), (Read("UICharacter/action"), Sees("UICharacter/show"), Sees("UICharacter/selected")));
+        Press("UICharacter/action");
+        Assert.Equal(("展示", false, true), (Read("UICharacter/show"), Sees("UICharacter/action"), Sees("UICharacter/成功")));
+        Press("UICharacter/show");
+        Assert.Equal(("不展示", Look), (Read("UICharacter/show"), Info.m_fashionId));
+    }
+
     [Fact]
     public void A_ring_is_activated_by_wearing_it_which_shows_the_super_rings_tab()
     {
@@ -331,6 +365,33 @@ public sealed class GrowthPagesTests : InGame
         OpenPage(Page.titlePanel);
         Press("UICharacter/卸下");
         Assert.Equal(0, Hero.m_info.m_titleID);
+    }
+
+    /// A server need not send the list of titles again.
+    [Fact]
+    public void A_title_that_is_gained_beside_the_open_page_counts_as_gained()
+    {
+        Enter();
+        OpenPage(Page.titlePanel);
+        int missing = FindAll("UICharacter/missing").Count;
+        Push(new gs2c_get_title { title_id = TitleDefManager.data.Keys.First(static id => !UTitleData.instance.HaveTitleList.ContainsKey(id)) });
+        Wait(0.1);
+        Assert.Equal(missing - 1, FindAll("UICharacter/missing").Count);
+    }
+
+    [Fact]
+    public void A_step_without_a_cost_is_offered_and_taken()
+    {
+        const int Function = 26, Row = 900;
+        Enter();
+        Info.npcFuncUpLevFunIds.Remove(Function);
+        OnServer(static session => session.Of<GrowthState>().Rows.Remove(Function));
+        Attribute_summaryDefManager.Load(
+            new Attribute_summaryDef { m_id = Row, m_level = 1, m_tipy = Function, m_rpg_add = "2,40,1", m_success_rate = 100 });
+        OpenPage(Page.neigong);
+        Assert.True(Sees("UICharacter/actionDot"));
+        Press("UICharacter/action");
+        Assert.Equal(1, Ladder.OfHero(Function).Level);
     }
 
     [Fact]

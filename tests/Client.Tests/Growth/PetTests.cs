@@ -119,6 +119,22 @@ public sealed class PetTests : InGame
         Assert.Equal(0, DropItemManager.instance.pickUpVal);
     }
 
+    [Fact]
+    public void Another_players_holy_pet_runs_out_while_it_is_looked_at()
+    {
+        Enter();
+        LookedAtPlayer.Record = new()
+        {
+            name = "甲", career = 2, sex = 1, shenchong = Deer,
+            all_shen = { new player_buff_info { buff_id = Deer, duration = 50_000, total_time = 60_000 } },
+        };
+        Open<UICharacter>().OpenPanel(UICharacter.CharacterTabType.HolyThings, CharacterDetailPanelType.shengchong);
+        Wait(5);
+        UIEventManager.instance.OnEvent(UIEventEnum.BuffsChanged);
+        Wait(0.1);
+        Assert.InRange(int.Parse(Read("UICharacter/txt_timer").Split(' ')[1].TrimEnd('s')), 40, 46);
+    }
+
     [Theory]
     [InlineData(0, 10, 9)]
     [InlineData(45, 9, 9)]

@@ -40,6 +40,18 @@ public sealed class GuildBuildingTests : GuildTest
     }
 
     [Fact]
+    public void A_free_step_is_not_the_top_level_and_without_a_top_level_the_server_decides()
+    {
+        OpenGuild(SampleRole.Warrior, "tab_4");
+        LeagueBuildingDefManager.Load(new LeagueBuildingDef { m_id = 1, m_type = 1, m_level = 3, m_up_need_lv = Store.m_shopLv });
+        GlobalVariableDefManager.Load(new GlobalVariableDef { m_id = 1 });
+        Tell("guild fund 200000");
+        Assert.Equal(("升级需资金 0", "已满级"), (Read("UIGuild/shopCard/cost"), Read("UIGuild/bonusCard/cost")));
+        Use("raiseGuild");
+        Assert.Single(Sent<c2gs_level_up_league>());
+    }
+
+    [Fact]
     public void The_next_day_brings_new_donations_whether_or_not_the_server_says_so()
     {
         OpenGuild(SampleRole.Warrior, "tab_4", "donate", "card1/give", "card1/give", "card1/give");

@@ -37,6 +37,28 @@ public sealed class GuildMemberTests : GuildTest
         Assert.True(Sees("UIMain/UIGuild") && !Sees("UIMain/UIGuild/dot"));
     }
 
+    [Fact]
+    public void What_others_do_shows_on_the_open_page()
+    {
+        OpenGuild(SampleRole.Mage);
+        Receive(new gs2c_change_leader_league { new_leader_id = 1, new_leader_name = "白芷", old_leader_id = Store.m_leaderId });
+        Assert.Equal("白芷", Read("UIGuild/m_guildLeaderName"));
+        Receive(new gs2c_league_lv_cjg { old_id = 101, new_id = 102, fund = { 1234 } });
+        Assert.Equal("1234", Read("UIGuild/m_guildZJ"));
+    }
+
+    /// The list is not asked for there.
+    [Fact]
+    public void On_a_cross_server_an_answered_application_leaves_the_list()
+    {
+        OpenGuild(SampleRole.Warrior, "tab_3");
+        Game.MisCross = true;
+        Use("燕归来/accept");
+        Assert.False(Sees("UIGuild/燕归来"));
+        Use("refuseAll");
+        Assert.False(Sees("UIGuild/阿蛮") || Sees("UIGuild/tab_3/dot"));
+    }
+
     /// A guild of one, which no first page of the finder lists.
     [Fact]
     public void A_repeated_answer_about_the_terms_leaves_the_list_of_guilds_alone()
@@ -205,8 +227,12 @@ public sealed class GuildMemberTests : GuildTest
         var (guild, mage) = OnServer(session => (session.Of<Membership>().Guild!, session.Of<Membership>().Member!));
         int power = OnServer(_ => mage.Power);
         Enter(SampleRole.Warrior);
-        Command("power 90000");
+        Command($"power {int.MaxValue}");
         Assert.Equal(power, OnServer(_ => mage.Power));
+        Open<UIGuild>();
+        Use("tab_2");
+        Assert.False(Store.m_memberInfo[OnServer(_ => mage.Id)].IsOnline);
+        Assert.True(Store.m_memberInfo[Hero.m_info.m_ID].IsOnline);
 
         OnServer(_ => guild.Remove(mage));
         Assert.Equal(guild.Name, OnServer(session => session.Of<Role>().Guild));

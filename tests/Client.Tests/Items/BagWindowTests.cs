@@ -68,6 +68,27 @@ public sealed class BagWindowTests : InGame
         Assert.Contains(cells[1].Name, Read(nameof(UIGoodsTips)), StringComparison.Ordinal);
     }
 
+    [Fact]
+    public void An_open_tip_counts_with_the_bag_and_goes_with_the_last_piece()
+    {
+        OpenBag(SampleRole.Warrior, "道具");
+        var item = Stack(Ore);
+        int count = item.Number;
+        Press(CellOf(item));
+        Until(IsOpen<UIGoodsTips>);
+        ItemActions.Sell(item, 1);
+        Settle();
+        Assert.Equal($"{count - 1}", Read("UIGoodsTips/tip/cell"));
+        Press("UIGoodsTips/拆分");
+        ItemActions.Sell(item, 1);
+        Settle();
+        Assert.Contains($" {count - 2} ", Read("UIGoodsTips/countName"), StringComparison.Ordinal);
+        Press("UIGoodsTips/no");
+        ItemActions.Sell(item, count - 2);
+        Settle();
+        Assert.False(IsOpen<UIGoodsTips>());
+    }
+
     [Theory]
     [InlineData(Town, false)]
     [InlineData(Fields, true)]
@@ -190,6 +211,66 @@ public sealed class BagWindowTests : InGame
         Press("UIPlayerBag/tabs/道具");
         Press("UIPlayerBag/recycle");
         Assert.True(characterEquipPanel.IsShow(ITEM_TYPE.NORMAL_ITEM));
+    }
+
+    [Fact]
+    public void Decomposing_too_shows_the_equipment_and_then_the_former_tab()
+    {
+        OpenBag(SampleRole.Warrior, "药品");
+        Press("UIPlayerBag/decompose");
+        Assert.True(characterEquipPanel.IsShow(ITEM_TYPE.EQUIP_ITEM));
+        Press("UIPlayerBag/storage");
+        Assert.True(characterEquipPanel.IsShow(ITEM_TYPE.DRUG_ITEM));
+    }
+
+    [Fact]
+    public void A_full_bag_is_reminded_of_after_a_login_too_until_cells_open()
+    {
+        Enter();
+        Command("fillbag");
+        Assert.True(IsReminded());
+        Enter();
+        Until(IsReminded, 3);
+        Push(new gs2c_open_bag { add_grids = 7 });
+        Wait(0.1);
+        Assert.False(IsReminded());
+
+        static bool IsReminded() => ReminderStore.instance.Due.Contains(BottomRemindType.Bag);
+    }
+
+    [Fact]
+    public void An_open_tip_follows_what_is_worn()
+    {
+        const int BetterSword = 10216;
+        Enter();
+        var before = Worn(EquipPart.Weapon)!;
+        Command($"give {BetterSword}");
+        Press("UIEquipmentTips/close");
+        Open<UIPlayerBag>();
+        Press(CellOf(Stack(BetterSword)));
+        Assert.Contains(before.Name, Read("UIGoodsTips/worn"), StringComparison.Ordinal);
+        ItemActions.Unequip(before);
+        Settle();
+        Assert.False(Sees("UIGoodsTips/worn"));
+
+        ItemActions.Equip(Stack(BetterSword));
+        Settle();
+        Assert.False(IsOpen<UIGoodsTips>());
+        UIGoodsTips.Open(Worn(EquipPart.Weapon)!, ShowGoodTipsType.SHOW_EQUIP);
+        ItemActions.Equip(before);
+        Settle();
+        Assert.False(IsOpen<UIGoodsTips>());
+    }
+
+    [Fact]
+    public void A_price_is_red_only_until_the_money_comes()
+    {
+        Enter(SampleRole.New);
+        BuyManager.instance.Buy(new(Potion, Currency_Type.Gold, 50, static _ => true));
+        Settle();
+        var before = Find("UIBuy/m_totalPrice/amount").Get<Label>()!.Color;
+        Command("money 2 100");
+        Assert.NotEqual(before, Find("UIBuy/m_totalPrice/amount").Get<Label>()!.Color);
     }
 
     [Fact]

@@ -34,6 +34,20 @@ public sealed class RoleEquipmentTests : InGame
     }
 
     [Fact]
+    public void The_head_of_the_role_page_follows_the_role()
+    {
+        Enter();
+        Open<UICharacter>();
+        foreach (var (type, value, label, text) in ((Property_Type, int, string, string)[])
+            [(Property_Type.VipLevel, 9, "vipSp", "vip9"), (Property_Type.Pk, 77, "pkVal", "PK值 77"), (Property_Type.LeagueId, 0, "nameLab", "秦破岳")])
+        {
+            Push(new gs2c_player_single_property { type = (int)type, value = value });
+            Settle();
+            Assert.Equal(text, Read($"UICharacter/{label}"));
+        }
+    }
+
+    [Fact]
     public void A_piece_adds_the_power_that_its_tip_names()
     {
         Enter(SampleRole.New);

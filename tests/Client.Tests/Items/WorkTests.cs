@@ -93,6 +93,20 @@ public sealed class WorkTests : InGame
         static int LitStars() => FindAll("UIEquipUpStar/star").Count(star => star.Get<Sprite>()!.Picture == "star");
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(20101)]
+    public void A_piece_that_has_fallen_below_its_first_star_is_offered_it_again(int next)
+    {
+        const int Fallen = 20100;
+        Enter();
+        Equip_starDefManager.Load([.. Equip_starDefManager.data.Values, new() { m_id = Fallen, m_type = 1, m_next_id = next }]);
+        Push(new gs2c_equip_star { equip_id = Weapon.ID, star_id = Fallen });
+        Open<UIEquipUpStar>();
+        Press("UIEquipUpStar/武器");
+        Assert.Equal(("攻击:0-0", true), (Read("UIEquipUpStar/now/lines").Split('|')[0], Sees("UIEquipUpStar/work")));
+    }
+
     [Fact]
     public void Without_an_answer_star_up_is_sent_once_and_works_again_after_five_seconds()
     {

@@ -91,19 +91,38 @@ public class LoginScreenTests : InGame
     }
 
     [Fact]
-    public void The_links_under_the_password_open_pages_that_are_there()
+    public void The_links_open_pages_that_are_there()
     {
         HasBrowser = true;
+        Define.AgreementPage = Define.ChangePasswordPage;
         Press("UINotice/close");
         Press("UILogin/修改密码");
         Press("UILogin/找回密码");
-        Assert.Equal(2, OpenedPages.Count);
+        Press("UILogin/《用户协议》");
+        Assert.Equal(3, OpenedPages.Count);
         Assert.All(OpenedPages, address =>
         {
             var page = Http.Get(address);
             Until(() => page.Done);
             Assert.Contains("练习服务器", page.Text);
         });
+    }
+
+    [Fact]
+    public void A_real_name_that_was_confirmed_in_the_world_is_not_asked_for_again()
+    {
+        Command("realname off");
+        Enter();
+        Open<UIRealNameConfirm>();
+        Type("UIRealNameConfirm/nameInput", "柳初行");
+        Type("UIRealNameConfirm/idCardInput", "11010119900101123x");
+        Press("UIRealNameConfirm/confirmBtn");
+        Assert.True(LoginData.instance.isRealNameConfirm);
+
+        Command($"refuse {nameof(c2gs_reconnect)} 1");
+        Command("drop 0");
+        Until(() => Sent<c2ls_login_test>().Count == 2 && IsInWorld);
+        Assert.True(LoginData.instance.isRealNameConfirm);
     }
 
     [Fact]
@@ -144,6 +163,27 @@ public class LoginDataTests : ClientTest
     [InlineData("""{"data":{"20":"b","1700000000000":"milliseconds","10":"a"}}""", "a b")]
     public void The_list_of_server_openings_skips_invalid_entries(string body, string names) =>
         Assert.Equal(names, string.Join(' ', OpenServerList.Read(body).Select(opening => opening.name)));
+
+    [Fact]
+    public void Announcements_without_texts_or_with_numbers_as_texts_are_listed()
+    {
+        const string body = """{"list":[{"sort":"2","title":"b","content":null,"state":"1"},null,{"sort":1,"title":"a","content":"c"}]}""";
+        Assert.True(NoticeDataManager.instance.Read(body));
+        Assert.Equal([("a", "c", 0), ("b", "", 1)],
+            NoticeDataManager.instance.notice.Select(static notice => (notice.title, notice.content, notice.state)));
+    }
+
+    [Fact]
+    public void The_chosen_server_closes_with_its_line_in_the_list()
+    {
+        const int Closed = 100;
+        ls2c_gameserverlist_ret list = new();
+        list.game_servers.Add(new() { id = 3, region_name = "初柳区" });
+        ServerDataManager.instance.Init(list);
+        list.game_servers[0] = new() { id = 3, region_name = "初柳区", status = Closed };
+        ServerDataManager.instance.Merge(list);
+        Assert.Equal(Closed, ServerDataManager.instance.choiceServer!.state);
+    }
 
     [Fact]
     public void A_server_without_name_and_area_is_listed()

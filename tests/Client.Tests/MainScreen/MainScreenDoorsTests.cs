@@ -95,6 +95,40 @@ public sealed class MainScreenDoorsTests : InGame
         Assert.True(Sees("menu/UIKuangbao/dot"));
     }
 
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(99, false)]
+    public void An_invitation_into_a_team_shows_only_when_teams_are_open(int openAt, bool isShown)
+    {
+        Enter();
+        UnlockTipsDefManager.Load([.. UnlockTipsDefManager.data.Values,
+            new() { m_id = (int)Crc32.GetCrc32("UITeam"), m_mainSwitch = 1, m_showRequirement = "1;0;0;0", m_openRequirement = $"{openAt};0;0;0" }]);
+        Command("team invite 石敢当");
+        Assert.Equal((isShown, isShown), (Sees("UIMain/teamStrip"), Sees("reminders/UITeam")));
+    }
+
+    [Fact]
+    public void The_reminder_of_a_full_bag_goes_when_there_is_room_again()
+    {
+        const int Book = 30011;
+        Enter();
+        Command("fillbag");
+        TakeOut(PracticeServer.BagKind.Equipment);
+        Assert.False(IsDue());
+        Helpers.BagIsFull(new PropData(Book, 1), tip: true);
+        Assert.True(IsDue());
+        TakeOut(PracticeServer.BagKind.Materials);
+        Assert.False(IsDue());
+
+        static bool IsDue() => ReminderStore.instance.Due.Contains(BottomRemindType.Bag);
+
+        void TakeOut(PracticeServer.BagKind kind)
+        {
+            OnServer(session => session.Of<PracticeServer.Bag>().TakeOut(kind, 20));
+            Settle();
+        }
+    }
+
     [Fact]
     public void The_open_menu_has_its_ground_under_a_button_that_joins_it()
     {

@@ -54,6 +54,35 @@ public sealed class SettingsWindowTests : InGame
         Assert.Equal(set, SettingData.instance.autoSetSliderVal);
     }
 
+    [Fact]
+    public void Each_press_on_a_threshold_is_sent_and_the_page_shows_what_the_server_keeps()
+    {
+        Enter();
+        OpenPage("保护");
+        Command("late 0 2000");
+        foreach (string step in (string[])["more", "less", "more"])
+            Press("UISetting/Protection/2/" + step);
+        Assert.Equal([30, 20, 30], Sent<c2gs_quick_item_set>().Select(static request => request.hp[2].id));
+
+        Command("clear");
+        Until(static () => !SentRequests.IsDue(static request => request is c2gs_quick_item_set));
+        var least = new gs2c_quick_item_set();
+        least.hp.AddRange(Enumerable.Repeat(new properity { id = 45 }, 6));
+        Push(least);
+        Until(() => Read("UISetting/Protection/2/value") == "45%");
+    }
+
+    [Fact]
+    public void A_threshold_that_was_lost_with_the_connection_shows_what_the_server_keeps()
+    {
+        Enter();
+        OpenPage("保护");
+        string kept = Read("UISetting/Protection/2/value");
+        Command($"drop {c2gs_quick_item_set.Id}");
+        Press("UISetting/Protection/2/more");
+        Until(() => Read("UISetting/Protection/2/value") == kept, 60);
+    }
+
     [Theory]
     [InlineData("换角色", nameof(UIChoiceRole))]
     [InlineData("退出登录", nameof(UILogin))]

@@ -185,6 +185,18 @@ public sealed class FriendTests : InGame
     }
 
     [Fact]
+    public void A_friend_who_rises_shows_his_new_level_among_the_contacts_of_the_chat()
+    {
+        Enter();
+        Open<UISocialSystem>();
+        Press("UISocialSystem/contacts");
+        var friend = Store.friend[0];
+        Push(new gs2c_friend_update { player_id = friend.friendId, level = 7 });
+        Flush();
+        Assert.Equal("LV:7", Read($"personCheck/{friend.name}/lvLab"));
+    }
+
+    [Fact]
     public void An_enemy_is_marked_and_revenge_leads_to_him()
     {
         Enter();

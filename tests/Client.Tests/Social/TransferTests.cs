@@ -47,6 +47,9 @@ public sealed class TransferTests : InGame
         Command("level 95");
         VisitFerryman();
         Assert.Equal(0, UnmetConditions);
+        Command("level 89");
+        Assert.Equal(1, UnmetConditions);
+        Command("level 95");
 
         Press(Window + "choose");
         Assert.Equal("S1 青柳|S2 听雨|S3 望舒", Read(Window + "list"));

@@ -126,6 +126,28 @@ public sealed class DialogTests : WindowWorld
         Pass(0.1);
     }
 
+    /// `docs/adding-a-feature.md` names these for scripts.
+    [Fact]
+    public void Scripts_ask_note_and_sound()
+    {
+        Define.ModeType = "Debug";
+        LuaComponent.instance.Restart();
+        LuaComponent.instance.DoString("""
+            local windows = game.UIManager.instance
+            windows:OpenUI("UICommonHint"):SetHint(36, "come?", "go", function() went = true windows:CloseUI("UICommonHint") end)
+            game.AppDebug.Debug("noted")
+            game.AudioPlayHelper.PlaySFX("click")
+            """);
+        Assert.True(App.RunUntil(static () => AudioManager.instance.Owner.Below<SoundSource>() is { Playing: true }, 600));
+        Assert.Contains("come?", Shown);
+        Assert.Contains(DebugHelper.Notes(DebugTypeEnum.RunningLog), static note => note.Text == "noted");
+        PressButton("center");
+        LuaComponent.instance.DoString("assert(went)");
+        Assert.False(Windows.GetUI<UICommonHint>()!.Owner.Active);
+
+        LuaComponent.instance.Dispose();
+    }
+
     [Fact]
     public void A_question_set_before_the_template_loaded_is_shown_afterwards()
     {

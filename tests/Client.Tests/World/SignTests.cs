@@ -2,6 +2,19 @@ using System.Numerics;
 
 namespace Willowgate.Tests.World;
 
+public sealed class HeroSignTests : InGame
+{
+    /// As with a better armour.
+    [Fact]
+    public void A_new_maximum_of_health_shows_over_the_heros_head()
+    {
+        Enter();
+        Push(new gs2c_player_fight_property { element_properity = { new() { id = (int)Attribute_Type.Max_Health, value = 20000 } } });
+        Wait(0.1);
+        Assert.Contains("/20000/", Driver.Read(Hero.Owner.Below<HUDHead>()!.Owner), StringComparison.Ordinal);
+    }
+}
+
 public sealed class SignTests : InWorld
 {
     static readonly SignSettings s_all = new(PlayerNames: true, MonsterNames: true, Health: true, Levels: true, Titles: true);
@@ -142,10 +155,26 @@ public sealed class SignTests : InWorld
         unit.m_info.m_rankTitleID = rankTitle;
         unit.m_info.m_funcTitleID = funcTitle;
         Run(0.2);
-        var head = unit.Owner.Below<HUDHead>()!.Owner;
-        float first = head.Child("m_title")!.Position.Y;
+        var titles = unit.Owner.Below<HUDHead>()!.Owner.Child("titles")!;
+        float first = titles.Child("m_title")!.Position.Y;
         Assert.Equal(heights,
-            string.Join(' ', new[] { "m_title", "kuangbaoTitle", "rankTitle", "funcTitle" }.Select(name => MathF.Round(head.Child(name)!.Position.Y - first))));
+            string.Join(' ', new[] { "m_title", "kuangbaoTitle", "rankTitle", "funcTitle" }
+                .Select(name => MathF.Round(titles.Child(name)!.Position.Y - first))));
+    }
+
+    [Fact]
+    public void The_map_sets_how_high_signs_stand()
+    {
+        UIBind.Register();
+        float[] heights = [.. new[] { 0, 0.5f }.Select(static (height, index) =>
+        {
+            MapFactorDefManager.Load(new MapFactorDef { m_id = 1, m_mapBaseGridZ = 32, m_cameraAngle = 30, m_modelUIHeight = height });
+            Define.MapFactorInit(1);
+            var unit = PlayerManager.instance.Create(index, Player(index, 10, 10))!;
+            Run(0.2);
+            return Vector3.Dot(unit.Owner.Below<HUDHead>()!.Owner.Parent!.Position, Space.Up);
+        })];
+        Assert.Equal(0.5f, heights[1] - heights[0], 4);
     }
 
     [Theory]

@@ -98,7 +98,10 @@ public sealed partial class ActivityManager : RoleStore<ActivityManager>
     {
         Type = 0;
         if (data is { state: ActivityState_Type.Open })
-            (TabType, Type, IsOverServer) = (data.tabType, data.id, data.tabType == ActivityTab_Type.OverServerActivity);
+            (TabType, Type) = (data.tabType, data.id);
+        // The last announcement may have left it on the other tab.
+        if (data is not null)
+            IsOverServer = data.tabType == ActivityTab_Type.OverServerActivity;
         UIManager.instance.OpenUI<UIDailyActivity>();
     }
 

@@ -63,6 +63,7 @@ public sealed class LotteryActivity : UIPanelControl
         Listen(UIEventEnum.LotteryAnswered, GetInfo);
         ListenLate(UIEventEnum.ActivityChanged, Draw);
         ListenLate(UIEventEnum.BagChanged, Draw);
+        Listen(() => ref EventDeleManager.instance.player_data, _ => RedrawLate(Draw));
     }
 
     /// The prizes come before the wheel has shown them.

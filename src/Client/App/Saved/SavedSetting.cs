@@ -31,9 +31,13 @@ public sealed class SavedSetting<T>(int index, string name, string key, T preset
     /// Setting the current value again does nothing.
     public bool OnlyChanges { get; init; }
 
+    /// What a stored value must be to count; null = anything.
+    public Predicate<T>? IsValid { get; init; }
+
     /// Called before the value changes, and after.
     public Action? BeforeChange { get; init; }
     public Action<T>? AfterChange { get; init; }
 
-    public override object? Read(string text) => T.TryParse(text, CultureInfo.InvariantCulture, out var value) ? value : null;
+    public override object? Read(string text) =>
+        T.TryParse(text, CultureInfo.InvariantCulture, out var value) && IsValid?.Invoke(value) != false ? value : null;
 }

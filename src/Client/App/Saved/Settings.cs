@@ -53,12 +53,12 @@ public static partial class Settings
     public static readonly SavedSetting<bool> ShowTaoistAutoSkillThree = Row("taoistAutoSkillThree", false, absent: true);
     public static readonly SavedSetting<bool> ShowTaoistAutoSkillFore = Row("taoistAutoSkillFore", false, absent: true);
     public static readonly SavedSetting<float> CemaraAngle = Row("cemaraAngle", 30f);
-    public static readonly SavedSetting<float> MapScale = Row("m_mapScale", 0.5f);
+    public static readonly SavedSetting<float> MapScale = Row("m_mapScale", 0.5f, isValid: IsShare);
     public static readonly SavedSetting<float> RoleRotateX = Row("m_role_rotate_x_slider", 0f);
     public static readonly SavedSetting<float> RoleRotateZ = Row("m_role_rotate_z_slider", 0f);
     public static readonly SavedSetting<float> RoleScale = Row("m_role_scale_slider", 0.28f);
-    public static readonly SavedSetting<float> SfxVolume = Row("m_sfxVolume", 0.85f);
-    public static readonly SavedSetting<float> SoundVolume = Row("m_soundVolume", 0.85f);
+    public static readonly SavedSetting<float> SfxVolume = Row("m_sfxVolume", 0.85f, isValid: IsShare);
+    public static readonly SavedSetting<float> SoundVolume = Row("m_soundVolume", 0.85f, isValid: IsShare);
     public static readonly SavedSetting<string> Account = Row("m_account", "");
 
     /// Always stored empty: the password itself is in the secret store.
@@ -67,7 +67,7 @@ public static partial class Settings
     public static readonly SavedSetting<int> QualityLevel =
         Row("m_qualityLevel", (int)DevicePerformanceUtil.GetDevicePerformanceLevel(), absent: 0);
     public static readonly SavedSetting<int> ScreenNumLevel = Row("m_screenNumLevel", 16, onlyChanges: true,
-        after: _ => SceneEventManager.instance.OnEvent(SceneEventEnum.ShowPlayerTypeChange));
+        isValid: static count => count >= 0, after: _ => SceneEventManager.instance.OnEvent(SceneEventEnum.ShowPlayerTypeChange));
     public static readonly SavedSetting<bool> IsShowDebug = Row("isdebug", false);
     public static readonly SavedSetting<bool> Me2D = Row("m_me_2d", false, before: BeforeFlat,
         after: _ => Raise(UIEventEnum.Switch_me_2d_Or_3d));
@@ -113,21 +113,23 @@ public static partial class Settings
     ];
 
     static SavedSetting<T> Row<T>(string key, T preset, Action<T>? after = null, Action? before = null, bool onlyChanges = false,
-        [CallerMemberName] string name = "")
-        where T : IParsable<T> => Row(key, preset, preset, after, before, onlyChanges, name);
+        Predicate<T>? isValid = null, [CallerMemberName] string name = "")
+        where T : IParsable<T> => Row(key, preset, preset, after, before, onlyChanges, isValid, name);
 
     static SavedSetting<T> Row<T>(string key, T preset, T absent, Action<T>? after = null, Action? before = null,
-        bool onlyChanges = false, [CallerMemberName] string name = "")
+        bool onlyChanges = false, Predicate<T>? isValid = null, [CallerMemberName] string name = "")
         where T : IParsable<T>
     {
         var row = new SavedSetting<T>(s_all.Count, name, key, preset, absent)
         {
             AfterChange = after, BeforeChange = before,
-            OnlyChanges = onlyChanges
+            OnlyChanges = onlyChanges, IsValid = isValid,
         };
         s_all.Add(row);
         return row;
     }
+
+    static bool IsShare(float value) => value is >= 0 and <= 1;
 
     static void Raise(UIEvent key) => UIEventManager.instance.OnEvent(key);
     static void Display(int id) => EventDeleManager.instance.uiEventEnum?.Invoke(id);

@@ -11,10 +11,11 @@ sealed class ScriptClass
 {
     const BindingFlags Public = BindingFlags.Public | BindingFlags.FlattenHierarchy;
 
-    static readonly Type[] s_geometry = [typeof(Vector2), typeof(Vector3), typeof(Cell)];
+    static readonly Type[] s_geometry = [typeof(Vector2), typeof(Vector3)];
     static readonly Dictionary<Type, ScriptClass?> s_all = [];
     static readonly Lazy<Dictionary<string, Type>> s_byName = new(static () =>
-        new[] { typeof(ScriptClass), typeof(Component), typeof(IRecord) }.SelectMany(known => known.Assembly.GetTypes()).Concat(s_geometry)
+        new[] { typeof(ScriptClass), typeof(Component), typeof(IRecord), typeof(GameTables) }
+            .SelectMany(known => known.Assembly.GetTypes()).Concat(s_geometry)
             .Where(type => type.IsPublic && IsKnown(type)).DistinctBy(type => type.Name).ToDictionary(type => type.Name));
 
     readonly Type _type;
@@ -58,7 +59,7 @@ sealed class ScriptClass
 
     static bool IsKnown(Type type) => !type.IsDefined(typeof(NoScriptAttribute), false) && (type.IsDefined(typeof(ScriptedAttribute), false)
         || typeof(Component).IsAssignableFrom(type) && type.Assembly == typeof(Component).Assembly
-        || type == typeof(ActivityDef) || s_geometry.Contains(type)
+        || type.Assembly == typeof(GameTables).Assembly && type != typeof(GameTables) || s_geometry.Contains(type)
         || typeof(IRecord).IsAssignableFrom(type) || type == typeof(SceneObject) || type == typeof(Handle) || type == typeof(UIEventEnum)
         || type == typeof(Signal) || type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Signal<>));
 
@@ -80,7 +81,8 @@ sealed class ScriptClass
         if (_type.GetProperty(name, flags) is { SetMethod: { IsPublic: true } setter } property
             && IsOpen(property, property.PropertyType) && !setter.IsDefined(typeof(NoScriptAttribute)))
             property.SetValue(self, Convert(property.PropertyType, value));
-        else if (_type.GetField(name, flags) is { IsInitOnly: false, IsLiteral: false } field && IsOpen(field, field.FieldType))
+        else if (_type != typeof(EventDeleManager)
+            && _type.GetField(name, flags) is { IsInitOnly: false, IsLiteral: false } field && IsOpen(field, field.FieldType))
             field.SetValue(self, Convert(field.FieldType, value));
         else
             throw Missing(name);
@@ -96,7 +98,7 @@ sealed class ScriptClass
             return self => ScriptValue.FromAny(field.GetValue(self));
         MethodInfo[] methods =
             [.. _type.GetMethods(flags).Where(method => method.Name == name && !method.IsSpecialName && !method.ContainsGenericParameters
-            && IsOwn(method) && IsOpen(method, method.ReturnType)
+            && IsOwn(method) && !TakesAnyClass(method) && IsOpen(method, method.ReturnType)
             && method.GetParameters().All(parameter => Allows(parameter.ParameterType)))];
         if (methods.Length == 0)
             return null;
@@ -188,6 +190,9 @@ sealed class ScriptClass
     static bool IsOwn(MethodInfo method) => method.GetBaseDefinition().DeclaringType != typeof(object)
         || method.Name == nameof(ToString) && method.DeclaringType == method.ReflectedType
         && !method.IsDefined(typeof(CompilerGeneratedAttribute), false);
+
+    /// Scripts have `GetComponentSafe` instead, which refuses the classes that they do not know.
+    static bool TakesAnyClass(MethodInfo method) => method.DeclaringType == typeof(SceneObject) && method.ReturnType == typeof(Component);
 
     static bool IsOpen(MemberInfo member, Type type) => !member.IsDefined(typeof(NoScriptAttribute)) && Allows(type);
 

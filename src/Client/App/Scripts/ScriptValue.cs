@@ -42,9 +42,8 @@ static class ScriptValue
         ulong id when id > (ulong)MaxExactInteger => Wrap(id),
         Enum or sbyte or byte or short or ushort or int or uint or long or ulong or float or double => Convert.ToDouble(value, null),
         Delegate call when ScriptClass.Allows(call.GetType()) => ScriptDelegate.Wrap(call),
-        IEnumerable list when ScriptClass.IsList(value.GetType(), out _) => List(list),
-        _ when ScriptClass.Of(value.GetType()) is not null => Wrap(value),
-        // An opaque handle: scripts can only pass it on.
+        IEnumerable list when ScriptClass.Of(value.GetType()) is null && ScriptClass.IsList(value.GetType(), out _) => List(list),
+        // Scripts can only pass it on when they do not know its class.
         _ => Wrap(value),
     };
 
@@ -83,7 +82,7 @@ static class ScriptValue
         else if (value.TryRead<string>(out string? text))
             made = type == typeof(char) && text.Length == 1 ? text[0] : text;
         else if (value.TryRead<double>(out double number))
-            made = Number(Nullable.GetUnderlyingType(type) ?? type, number);
+            made = UIEMEX.NumberFor(Nullable.GetUnderlyingType(type) ?? type, number);
         else if (value.TryRead<bool>(out bool on))
             made = on;
         return type.IsInstanceOfType(made);
@@ -95,13 +94,6 @@ static class ScriptValue
         value.GetType().IsValueType ? new(value) : s_objects.GetValue(value, static target => new(target));
 
     static LuaValue Wrap(object value) => LuaValue.FromUserData(Wrapper(value));
-
-    static object? Number(Type type, double number)
-    {
-        if (type.IsEnum)
-            return Enum.ToObject(type, (long)number);
-        return Type.GetTypeCode(type) is >= TypeCode.SByte and <= TypeCode.Decimal ? Convert.ChangeType(number, type, null) : number;
-    }
 
     static object Finished(Type type, object? result) =>
         typeof(Task).GetMethod(nameof(Task.FromResult))!.MakeGenericMethod(type).Invoke(null, [result])!;

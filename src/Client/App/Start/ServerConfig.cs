@@ -1,16 +1,12 @@
 using System.Globalization;
-using System.Text.Json;
-using System.Text.Json.Serialization;
 
 namespace Willowgate;
 
 /// Service addresses, read from a small file on one of several mirrors.
-public sealed record ServerConfig
+public sealed class ServerConfig
 {
     internal static float TimeoutSeconds { get; set; } = 10;
     const string Product = "qorv", Platform = "android";
-
-    static readonly JsonSerializerOptions s_json = new() { Converters = { new NullAsEmpty() } };
 
     public static ServerConfig? Current { get; private set; }
 
@@ -70,19 +66,8 @@ public sealed record ServerConfig
     }
 
     /// Null when the text is invalid, or names no login server.
-    internal static ServerConfig? Read(string text)
-    {
-        try
-        {
-            return JsonSerializer.Deserialize<ServerConfig>(text.TrimStart('\uFEFF'), s_json) is { LoginServer: not null } config
-                ? config
-                : null;
-        }
-        catch (JsonException)
-        {
-            return null;
-        }
-    }
+    internal static ServerConfig? Read(string text) =>
+        ServiceJson.Read<ServerConfig>(text.TrimStart('\uFEFF')) is { LoginServer: not null } config ? config : null;
 
     int? LoginServer => int.TryParse(LoginServerID, NumberStyles.None, CultureInfo.InvariantCulture, out int id) ? id : null;
 
@@ -143,12 +128,5 @@ public sealed record ServerConfig
     {
         string[] fields = [Product, Define.curChannelType.ToString(), Platform, Define.AppVersion, LocallySaveFile.InstallTrace];
         return $"{AppDownloadUrl}?{string.Join('&', fields.Select(Uri.EscapeDataString))}";
-    }
-
-    sealed class NullAsEmpty : JsonConverter<string>
-    {
-        public override bool HandleNull => true;
-        public override string Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => reader.GetString() ?? "";
-        public override void Write(Utf8JsonWriter writer, string value, JsonSerializerOptions options) => writer.WriteStringValue(value);
     }
 }

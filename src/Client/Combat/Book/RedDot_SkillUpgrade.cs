@@ -3,8 +3,6 @@ namespace Willowgate;
 /// Due while a skill can be raised. Its changes also switch the main screen's reminder.
 public sealed class RedDot_SkillUpgrade : RedDotBase
 {
-    bool isRed;
-
     public override RedDotType GetRedDotType() => RedDotType.SkillUpgrade;
 
     public override void AddEvent()
@@ -15,13 +13,8 @@ public sealed class RedDot_SkillUpgrade : RedDotBase
         Listen(() => ref EventDeleManager.instance.player_data, _ => CheckRedState());
     }
 
-    public override bool ShowRedDot(object[]? args)
-    {
-        bool isDue = base.ShowRedDot(args) && MainCharacterSkills.instance.SkillDic.Values.Any(skill => skill.CanBeRaised);
-        if (isDue != isRed)
-            EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(BottomRemindType.Skill, isRed = isDue);
-        return isDue;
-    }
+    public override bool ShowRedDot(object[]? args) => Remind(BottomRemindType.Skill,
+        base.ShowRedDot(args) && MainCharacterSkills.instance.SkillDic.Values.Any(static skill => skill.CanBeRaised));
 
     public override void OpenUI() => UIManager.instance.OpenUI<UISkill>();
 }

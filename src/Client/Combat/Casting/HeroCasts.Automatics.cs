@@ -3,8 +3,6 @@ namespace Willowgate;
 /// What the hero casts by himself outside auto-fight: repeated attacks, a blow back, and the skills that the settings switch on.
 public sealed partial class HeroCasts
 {
-    enum RepeatMode { None, Once, UntilStopped }
-
     const int ReadyText = 900086;
 
     static readonly SavedSetting<bool>[][] s_switches =
@@ -19,7 +17,9 @@ public sealed partial class HeroCasts
 
     /// The skills that take the place of his next attacks.
     readonly List<Skill> _queued = [];
-    RepeatMode _repeat;
+
+    /// One more attack follows of itself. With double hit on, so does the next one.
+    bool _repeats;
 
     /// He has an order, or goes on attacking.
     public bool IsEngaged => (Parts & (OrderParts.Cast | OrderParts.Repeat)) != 0;
@@ -57,21 +57,21 @@ public sealed partial class HeroCasts
     {
         var routes = AutoRealize.instance;
         if (routes.AutoFightState || TargetChoice.SelectedEnemy is null)
-            _repeat = RepeatMode.None;
+            _repeats = false;
         if (routes.AutoFightState || routes.IsTravelling || !MayCast(hero))
             return;
         for (int i = AutoSkills.Count - 1; i >= 0; i--)
-            Offer(hero, AutoSkills[i], IsAutoSkillOn(i) || IsShieldDue(AutoSkills[i]));
-        if (_repeat == RepeatMode.None || Pending is not null || IsBusy(hero) || hero.Steering.IsManual || !CanCast(RepeatSlot))
+            Offer(hero, AutoSkills[i], IsAutoSkillOn(i) || IsShieldDue(hero, AutoSkills[i]));
+        if (!_repeats || Pending is not null || IsBusy(hero) || hero.Steering.IsManual || !CanCast(RepeatSlot))
             return;
         Order(new(RepeatSlot, CastSource.Automatic));
-        if (_repeat == RepeatMode.Once)
-            _repeat = RepeatMode.None;
+        _repeats = LocallySaveFile.instance.ShowAutoDoubleHit;
     }
 
-    /// In a fight the magic shield has a switch of its own.
-    bool IsShieldDue(Skill skill) =>
-        IsEngaged && skill.m_info.Family == SkillFamily.MagicShield && LocallySaveFile.instance.AutoMoFaDun;
+    /// In a fight, also between single blows, the magic shield has a switch of its own.
+    bool IsShieldDue(MainCharacterController hero, Skill skill) =>
+        skill.m_info.Family == SkillFamily.MagicShield && LocallySaveFile.instance.AutoMoFaDun
+        && (IsEngaged || hero.FsmMachine.Is(CharacterStateType.FIGHT_IDLE_STATE));
 
     /// A queued skill; the plain attack while the blade burns; else the career's usual attack, slot 1 or the plain attack, as far as
     /// usable.
@@ -139,8 +139,7 @@ public sealed partial class HeroCasts
 
     void OnAutoRetaliateHit(bool on)
     {
-        if (on && !IsEngaged)
-            _repeat = LocallySaveFile.instance.ShowAutoDoubleHit ? RepeatMode.UntilStopped : RepeatMode.Once;
+        _repeats |= on && !IsEngaged;
     }
 
     /// A unit has hit the hero. He selects it if he has no target. With beat-back on, a standing hero turns on it; on a player also

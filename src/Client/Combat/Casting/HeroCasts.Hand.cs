@@ -41,7 +41,7 @@ public sealed partial class HeroCasts
         {
             // With double hit off, pressing again brings the usual attack instead.
             if (++_refusedPresses > 1 && !LocallySaveFile.instance.ShowAutoDoubleHit)
-                _repeat = RepeatMode.Once;
+                _repeats = true;
             return;
         }
         var (row, routes) = (skill.m_info, AutoRealize.instance);

@@ -23,7 +23,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
     public int WaitingSlot => Skills.LockSkillIndex;
 
     public OrderParts Parts => (Pending is null ? OrderParts.None : OrderParts.Cast)
-        | (_repeat == RepeatMode.None ? OrderParts.None : OrderParts.Repeat) | (WaitingSlot == 0 ? OrderParts.None : OrderParts.Aim);
+        | (_repeats ? OrderParts.Repeat : OrderParts.None) | (WaitingSlot == 0 ? OrderParts.None : OrderParts.Aim);
 
     public float ShieldSeconds => MainCharacterBuffs.instance.GetBuff(MainCharacterBuffs.MagicShield)?.GetTime() ?? 0;
 
@@ -117,7 +117,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
         var plan = CastPlan.For(SituationOf(hero, order, skill, enemy));
         if (plan.Step is CastStep.Approach or CastStep.Cast && order.Source == CastSource.Hand
             && skill.m_info.TargetType == CommonTargetType.UseOnATarget)
-            _repeat = LocallySaveFile.instance.ShowAutoDoubleHit ? RepeatMode.UntilStopped : RepeatMode.None;
+            _repeats = LocallySaveFile.instance.ShowAutoDoubleHit;
         switch (plan.Step)
         {
             case CastStep.Refuse: Drop(); break;
@@ -219,7 +219,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
     public void Keep(OrderParts parts)
     {
         if ((parts & OrderParts.Repeat) == 0)
-            _repeat = RepeatMode.None;
+            _repeats = false;
         if ((parts & OrderParts.Cast) == 0)
             Drop();
         if ((parts & OrderParts.Aim) == 0)

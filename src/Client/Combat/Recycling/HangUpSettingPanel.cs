@@ -44,7 +44,7 @@ public sealed class HangUpSettingPanel : Component
     {
         Owner.Active = false;
         UIEventManager.instance.OnEvent(UIEventEnum.ChooseMarksShown, false);
-        SystemSettingManager.instance.SetDecos();
+        SystemSettingManager.SaveAll();
     }
 
     void InitPanel(int settingType)

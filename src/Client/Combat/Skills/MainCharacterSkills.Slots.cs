@@ -95,7 +95,7 @@ public sealed partial class MainCharacterSkills
     void OnBarChanged()
     {
         _autoSkills.Clear();
-        _autoSkills.AddRange(_bar.Select(Find).OfType<Skill>().Where(skill => skill.m_info.m_autoSkill == 1).Take(MaxAutoSkills));
+        _autoSkills.AddRange(_skills.Values.Where(static skill => skill.m_info.m_autoSkill == 1).Take(MaxAutoSkills));
         UIEventManager.instance.OnEvent(UIEventEnum.SkillBarChanged);
     }
 }

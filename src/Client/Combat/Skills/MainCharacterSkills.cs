@@ -12,7 +12,7 @@ public sealed partial class MainCharacterSkills : RoleStore<MainCharacterSkills>
 
     public IReadOnlyDictionary<int, Skill> SkillDic => _skills;
 
-    /// The first four skills on the bar that may be cast automatically.
+    /// The first four skills that may be cast automatically. Their switches are stored by this order, which the bar does not change.
     public IReadOnlyList<Skill> AutoSkills => _autoSkills;
 
     /// Skills that the server has locked in their slots.

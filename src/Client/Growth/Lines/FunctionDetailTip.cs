@@ -70,7 +70,7 @@ public sealed class FunctionDetailTip : Component
         var text = new StringBuilder();
         for (int i = 0; i < functions.Count; i++)
         {
-            if (Ladder.OfShown(functions[i]).Current is not { Level: > 0, Attributes.Length: > 0 } step)
+            if (Ladder.OfShown(functions[i]) is not { IsBegun: true, Current: { Attributes.Length: > 0 } step })
                 continue;
             if (i < s_units.Length)
                 text.Append(null, $"[fde144]{FunctionDefManager.GetDataByID(functions[i])?.m_title}[{step.Level}{s_units[i]}][-]\n");

@@ -41,7 +41,7 @@ public abstract class LadderPage : GrowthPage
     [Field] protected GrowthBody body = null!;
     [Field] protected ResultEffect success = null!;
 
-    (int Line, int Level)? _drawn;
+    (int Line, Ladder Ladder)? _drawn;
 
     /// The function id of the shown line.
     protected virtual int Function => 0;
@@ -92,9 +92,9 @@ public abstract class LadderPage : GrowthPage
     protected override void Draw()
     {
         var ladder = Ladder;
-        if (_drawn is var (line, level) && line == Function && level < ladder.Level)
+        if (_drawn is var (line, before) && line == Function && (before.Level < ladder.Level || (ladder.IsBegun && !before.IsBegun)))
             success.Play();
-        _drawn = (Function, ladder.Level);
+        _drawn = (Function, ladder);
         DrawStage(ladder);
         body.Show(View(ladder));
     }
@@ -130,7 +130,7 @@ public abstract class LadderPage : GrowthPage
             GrowthTips.Show(Helpers.Language(TopLevelText));
         else if (Refusal(next) is { } refusal)
             GrowthTips.Show(refusal);
-        else if (!ChecksCost || SynthesisDefManager.IsMatEnough(next.Cost, notify: true))
+        else if (!ChecksCost || SynthesisDefManager.IsPriceMet(next.Cost, notify: true))
             Send(next);
     }
 }

@@ -27,7 +27,8 @@ public sealed record GrowthStep(int Id, int Level, string Attributes, string Cos
 }
 
 /// Where a player stands on a growth line, on rebirth or on rank. `Current` is null before the first step, `Next` at the top.
-public readonly record struct Ladder(GrowthStep? Current, GrowthStep? Next)
+/// Of a growth line, `IsBegun` tells more than the level: the only row of one that cannot be raised has level 0.
+public readonly record struct Ladder(GrowthStep? Current, GrowthStep? Next, bool IsBegun = false)
 {
     public int Level => Current?.Level ?? 0;
 
@@ -36,7 +37,7 @@ public readonly record struct Ladder(GrowthStep? Current, GrowthStep? Next)
 
     /// The hero meets the next step's condition and can pay it.
     public bool CanRise => Next is { } next && SynthesisDefManager.IsHaveCondition(next.Condition)
-        && SynthesisDefManager.IsMatEnough(next.Cost, notify: false);
+        && SynthesisDefManager.IsPriceMet(next.Cost, notify: false);
 
     /// The hero's line with this function id.
     public static Ladder OfHero(int function) => AtRow(function, Helpers.PlayerInfo.npcFuncUpLevFunIds.GetValueOrDefault(function));
@@ -54,10 +55,11 @@ public readonly record struct Ladder(GrowthStep? Current, GrowthStep? Next)
     static Ladder AtRow(int function, int id)
     {
         if (id < 1)
-            return new(GrowthStep.Of(Attribute_summaryDefManager.GetData(function, 0)),
-                GrowthStep.Of(Attribute_summaryDefManager.GetData(function, 1)));
+            return GrowthStep.Of(Attribute_summaryDefManager.GetData(function, 1)) is { } first
+                ? new(GrowthStep.Of(Attribute_summaryDefManager.GetData(function, 0)), first)
+                : new(null, GrowthStep.Of(Attribute_summaryDefManager.GetInitData(function)));
         var row = Attribute_summaryDefManager.GetDataByID(id);
         return new(GrowthStep.Of(row),
-            GrowthStep.Of(row is { m_level2: > 0 } ? Attribute_summaryDefManager.GetDataByID(row.m_level2) : null));
+            GrowthStep.Of(row is { m_level2: > 0 } ? Attribute_summaryDefManager.GetDataByID(row.m_level2) : null), IsBegun: true);
     }
 }

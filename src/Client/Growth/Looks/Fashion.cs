@@ -19,7 +19,7 @@ public sealed class Fashion : LadderPage
     Fashion_costDef? clickFashion;
 
     protected override int Function => clickFashion?.m_iD ?? 0;
-    protected override string ActionCaption => Ladder.Level > 0 ? "升级" : "激活";
+    protected override string ActionCaption => Ladder.IsBegun ? "升级" : "激活";
 
     static int Sex => LookedAtPlayer.Record?.sex ?? Helpers.PlayerInfo.m_sex;
     static int Career => LookedAtPlayer.Record?.career ?? (int)Helpers.PlayerInfo.m_career;
@@ -82,7 +82,7 @@ public sealed class Fashion : LadderPage
         Rows.Fill(cell, list, (row, look) => row.SetData(look, look == clickFashion));
         var item = ItemDefManager.GetDataByID(Function);
         stage.Show("", item?.m_name ?? "", "", "");
-        show.Owner.Active = IsOwn && ladder.Level > 0;
+        show.Owner.Active = IsOwn && ladder.IsBegun;
         if (clickFashion is null || item is null)
         {
             preview.Clear();
@@ -136,7 +136,7 @@ public sealed class FashionItem : Component
         var ladder = Ladder.OfShown(look.m_iD);
         icon.Picture = item.m_bagicon;
         title.Text = item.m_name;
-        level.Text = ladder.Level > 0 ? $"+{ladder.Level}" : "未激活";
+        level.Text = !ladder.IsBegun ? "未激活" : ladder.Level > 0 ? $"+{ladder.Level}" : "";
         worn.Active = Fashion.IsWorn(look);
         selected.Active = isSelected;
         dot.Active = !LookedAtPlayer.IsShown && ladder.CanRise;

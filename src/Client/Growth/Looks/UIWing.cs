@@ -156,7 +156,7 @@ public sealed class UIWingInfo : GrowthPage
 
     void ClickUpLev(ChibangDef owned)
     {
-        if (SynthesisDefManager.IsMatEnough(owned.m_cost_item, notify: true))
+        if (SynthesisDefManager.IsPriceMet(owned.m_cost_item, notify: true))
             QieGe.SendNpcOptMsg(NpcOperation.TrainLook, $"{Line.Type}");
         else if (Cells.Numbers(owned.m_cost_item, least: 2) is [[var material, var needed, .. var binding], ..])
             UIManager.instance.OpenUI<VipBuyItemPanel>()

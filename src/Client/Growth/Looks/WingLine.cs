@@ -51,7 +51,7 @@ public sealed class WingLine
     public bool HasLevel => Helpers.level >= (IsMount ? Helpers.globalVariable?.m_zuoqi_open : Helpers.globalVariable?.m_chibang_open);
 
     public bool CanRise => Owned is { } owned
-        ? Row(owned.m_id + 1) is not null && SynthesisDefManager.IsMatEnough(owned.m_cost_item, notify: false)
+        ? Row(owned.m_id + 1) is not null && SynthesisDefManager.IsPriceMet(owned.m_cost_item, notify: false)
         : HasLevel && Row(FirstRow) is not null;
 
     /// Null also for a row of the other line.

@@ -6,6 +6,9 @@ public sealed class HolyPets : RoleStore<HolyPets>
     /// His holy-pet buffs that run out.
     readonly HashSet<int> _timed = [];
 
+    gs2c_rank_look? _lookedAt;
+    List<Buff> _othersBuffs = [];
+
     /// 0 sends the pet to rest.
     public static void Summon(int buff) => QieGe.SendNpcOptMsg(NpcOperation.SummonHolyPet, $"{buff}");
 
@@ -13,6 +16,14 @@ public sealed class HolyPets : RoleStore<HolyPets>
     public static Buff? ShownBuffOf(string model) =>
         (LookedAtPlayer.IsShown ? UICharacter.GetOtherPlayerPetBuff() : MainCharacterBuffs.instance.GetBuffList())
         .Where(buff => GraceBaseInfo.Of(buff.m_id)?.resourceName == model).MinBy(buff => buff.m_totalTime > 0);
+
+    /// Another player's holy-pet buffs. They are made once, so that their time runs on.
+    internal List<Buff> BuffsOf(gs2c_rank_look? player)
+    {
+        if (player != _lookedAt)
+            (_lookedAt, _othersBuffs) = (player, [.. (player?.all_shen ?? []).Select(Buff.From)]);
+        return _othersBuffs;
+    }
 
     internal static void Register()
     {

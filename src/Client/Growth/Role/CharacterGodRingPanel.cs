@@ -56,7 +56,7 @@ public sealed class CharacterGodRingPanel : LadderPage, ISharedRolePage
         discount.Active = ring.Page == Page.hongmo;
         package.Active = ring.Page == Page.kuangfeng;
         if (ItemDefManager.GetDataByID(ring.ItemId) is { } item)
-            stage.Show(ring.Frames, item.m_name, "", item.m_description.Replace("/n", "\n"));
+            stage.Show(ring.Frames, item.m_name, "", new Item(ring.ItemId).Description);
         else
             stage.Show(Function, LevelLabel(ladder, "级"), ring.Frames);
     }

@@ -27,7 +27,7 @@ public sealed class UICharacter : UIPanelBase<Character, UIDataInfoBase>
     public static string GetOtherPlayerAttribute(int id) => LookedAtPlayer.AttributeText(id);
     public static int GetOtherPlayerFunctionVal(int function) => LookedAtPlayer.GrowthRow(function);
 
-    public static List<Buff> GetOtherPlayerPetBuff() => [.. (LookPlayerInfo?.all_shen ?? []).Select(Buff.From)];
+    public static List<Buff> GetOtherPlayerPetBuff() => HolyPets.instance.BuffsOf(LookPlayerInfo);
 
     /// The holy pets that he owns, by their buffs.
     public static Dictionary<int, GraceBaseInfo> GetOtherPlayerPetDic()

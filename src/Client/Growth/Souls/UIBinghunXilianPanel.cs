@@ -39,7 +39,7 @@ public sealed class UIBinghunXilianPanel : GrowthPage
     {
         Listen(UIEventEnum.SoulSelected, InitEquipInfo);
         Listen(() => ref EventDeleManager.instance.gs2CBinhunXilianEvent, BinghunDataInfo);
-        InitEquipInfo();
+        this.AskWhileShown(InitEquipInfo);
         base.OnEnabled();
     }
 

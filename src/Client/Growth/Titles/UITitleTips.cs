@@ -21,6 +21,7 @@ public sealed class UITitleTips : UIPanelBase<TitleOffer, UIDataInfoBase>
             return;
         }
         UIMessageNew.AddString($"获得称号{row.m_name}");
+        UTitleData.instance.Gain(row.m_id);
         UIEventManager.instance.OnEvent(UIEventEnum.TitleGained, message);
         if (row.m_type == (int)Title_Type.Wearable)
             UIManager.instance.OpenUI<UITitleTips>().SetTitleInfo(row.m_id);

@@ -17,6 +17,13 @@ public sealed class UTitleData : RoleStore<UTitleData>
     /// 0 takes the worn title off.
     public static void Wear(int title) => GatewayClient.Inst.Send(new c2gs_change_title { title_id = title });
 
+    /// The server need not send the whole list again.
+    internal void Gain(int title)
+    {
+        HaveTitleList.TryAdd(title, default);
+        UIEventManager.instance.OnEvent(UIEventEnum.TitleChanged);
+    }
+
     public void InitHaveTitleByMsg(gs2c_open_title message)
     {
         HaveTitleList.Clear();

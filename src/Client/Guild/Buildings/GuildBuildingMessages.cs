@@ -62,6 +62,7 @@ static class GuildBuildingMessages
         if (message.fund is [var fund, ..])
             Guild.m_fund = fund;
         UIEventManager.instance.OnEvent(UIEventEnum.GuildBonusesChanged);
+        UIEventManager.instance.OnEvent(UIEventEnum.GuildDataChanged);
     }
 
     [MessageHandler]

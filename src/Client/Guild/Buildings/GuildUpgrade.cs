@@ -19,8 +19,9 @@ sealed record GuildUpgrade(IMessage Request, params GuildUpgrade.Check[] Checks)
 
     static GuildInfo Guild => GuildInfo.instance;
 
-    public static GuildUpgrade OfGuild() =>
-        new(new c2gs_level_up_league(), Need(static () => Guild.m_level < Helpers.globalVariable?.m_guild_max_level, TopLevelText));
+    /// A table without a top level leaves it to the server.
+    public static GuildUpgrade OfGuild() => new(new c2gs_level_up_league(),
+        Need(static () => Helpers.globalVariable is { m_guild_max_level: var top } && (top == 0 || Guild.m_level < top), TopLevelText));
 
     public static GuildUpgrade Of(GuildBuilding building)
     {

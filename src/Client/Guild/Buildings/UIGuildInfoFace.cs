@@ -18,7 +18,9 @@ public sealed class UIGuildBaseInfo : GuildPage
         m_ranking.Text = Guild.m_rank < 1 ? "未上榜" : $"{Guild.m_rank}";
         level.Text = GuildTexts.Level(Guild.m_level);
         funds.Text = $"{Guild.m_fund}";
-        levelCost.Show(LeagueDefManager.GetDataByID(Guild.m_level)?.m_level_up_fund ?? 0);
+        levelCost.Show(LeagueDefManager.GetDataByID(Guild.m_level + 1) is null
+            ? null
+            : LeagueDefManager.GetDataByID(Guild.m_level)?.m_level_up_fund);
     }
 
     void TaskBtnCallBack()
@@ -45,7 +47,7 @@ public sealed class GuildBuildingCard : GuildPage
     {
         int now = Guild.LevelOf(building);
         level.Text = now > 0 ? GuildTexts.Level(now) : "未建造";
-        cost.Show(GuildInfo.GetBuildDef((int)building, now)?.m_up_needs ?? 0);
+        cost.Show(GuildInfo.GetBuildDef((int)building, now)?.m_up_needs);
     }
 }
 
@@ -56,11 +58,11 @@ public sealed class GuildUpgradeCost : Component
     [Field] Vector4 enoughColor = Vector4.One;
     [Field] Vector4 lackingColor = Vector4.One;
 
-    /// Nothing is to be paid at the top level.
-    public void Show(int funds)
+    /// Null at the top level.
+    public void Show(int? funds)
     {
-        label.Text = funds > 0 ? $"升级需资金 {UIHelper.MoneyTransform(funds, true)}" : "已满级";
-        label.Color = GuildInfo.instance.m_fund >= funds ? enoughColor : lackingColor;
+        label.Text = funds is { } price ? $"升级需资金 {UIHelper.MoneyTransform(price, true)}" : "已满级";
+        label.Color = GuildInfo.instance.m_fund < funds ? lackingColor : enoughColor;
     }
 }
 

@@ -91,6 +91,7 @@ public sealed partial class GuildInfo
         GetMember(message.new_leader_id)?.m_role = GuildRole.Leader;
         (m_leaderId, m_leaderName) = (message.new_leader_id, message.new_leader_name);
         Raise(UIEventEnum.GuildMembersChanged);
+        Raise(UIEventEnum.GuildDataChanged);
     }
 
     public void RemoveMember(long id)

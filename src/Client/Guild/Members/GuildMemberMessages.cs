@@ -31,6 +31,8 @@ static class GuildMemberMessages
             UIEventManager.instance.OnEvent(UIEventEnum.GuildMembershipChanged);
             return;
         }
+        Guild.m_applyInfo.Remove(message.player_id);
+        TipsManager.instance.GetGuildApplyInfoRe();
         Guild.SendMsgGetApplyInfo(0);
         Guild.SendMsgToGetGuildInfo();
         UIEventManager.instance.OnEvent(UIEventEnum.GuildApplicationsChanged);

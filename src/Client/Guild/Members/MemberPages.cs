@@ -12,6 +12,14 @@ public abstract class GuildMembersPage : GuildPage
 
     protected override void Ask() => Guild.SendMsgGetMemberInfo(0);
 
+    /// A cross server is not asked for the members, so an empty list says nothing there.
+    protected static void FillMembers<TRow>(TRow first, IReadOnlyList<GuildMemberInfo> members, Action<TRow, GuildMemberInfo> fill,
+        SceneObject? empty) where TRow : Component
+    {
+        Fill(first, members, fill, empty);
+        empty?.Active &= !Game.MisCross;
+    }
+
     protected void Exit() => MemberActions.Leave();
     protected void Dissolve() => MemberActions.Dissolve();
 }
@@ -36,9 +44,7 @@ public sealed class UIGuildJoinMemberListPanel : GuildMembersPage
     protected override void Draw()
     {
         List<GuildMemberInfo> members = [.. WithRole(GuildRole.Leader), .. WithRole(GuildRole.ViceLeader), .. PlainMembers];
-        Fill(row, members, (row, member) => row.SetData(member, member.m_id == _selectedId), empty);
-        // A cross server is not asked for them.
-        empty.Active &= !Game.MisCross;
+        FillMembers(row, members, (row, member) => row.SetData(member, member.m_id == _selectedId), empty);
         m_myJobName.Text = GuildTexts.RoleOnLight(Guild.m_role);
         m_myGxNum.Text = $"{Guild.m_roleDevote}";
         m_jiesanBtn.Active = Guild.IsLeader;
@@ -68,7 +74,8 @@ public sealed class UIMemberFace : GuildMembersPage
     [Field] UIMemberNode m_node = null!;
     [Field] SceneObject empty = null!;
 
-    protected override void Draw() => Fill(m_node, Guild.m_memberInfo.Values.ToList(), static (row, member) => row.SetNode(member), empty);
+    protected override void Draw() =>
+        FillMembers(m_node, Guild.m_memberInfo.Values.ToList(), static (row, member) => row.SetNode(member), empty);
 }
 
 /// The members in three groups. Vice leaders beyond the two places stand first among the members.
@@ -90,7 +97,7 @@ public sealed class MemberInfoView : GuildMembersPage
     }
 
     static void Show(UIMemberNode first, List<GuildMemberInfo> members, SceneObject? empty) =>
-        Fill(first, members, static (row, member) => row.SetNode(member), empty);
+        FillMembers(first, members, static (row, member) => row.SetNode(member), empty);
 }
 
 /// Members and applications as two tabs of one page.

@@ -19,17 +19,23 @@ public sealed partial class characterEquipPanel
         Arrange(_isInRoleWindow, showsWarehouse: false, opens);
         if (!opens)
             return;
-        // Beside the grades he sees which pieces they mean.
-        int before = _currentType;
-        ClickItemCallBack(EquipmentTab);
-        _tabBefore = before;
+        ShowEquipment();
         hangUpSetting.OpenHuishou();
     }
 
     public void OpenFenjie()
     {
         Arrange(_isInRoleWindow, showsWarehouse: false, showsRecycling: true);
+        ShowEquipment();
         hangUpSetting.OpenFenjie();
+    }
+
+    /// Beside the grades he sees which pieces they mean.
+    void ShowEquipment()
+    {
+        int before = _tabBefore ?? _currentType;
+        ClickItemCallBack(EquipmentTab);
+        _tabBefore = before;
     }
 
     /// The switch changes when the server reports it.

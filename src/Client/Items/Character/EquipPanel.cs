@@ -34,6 +34,7 @@ public sealed class EquipPanel : Component
         foreach (var change in (IEvent[])[UIEventEnum.HeroLevel, UIEventEnum.PkValueChanged, UIEventEnum.HeroFigureChanged,
             UIEventEnum.HeroWeaponItemChanged])
             ListenLate(change, Draw);
+        Listen(() => ref EventDeleManager.instance.playerDataEvent, _ => RedrawLate(Draw));
         m_ModelTran.Angles = _facing ??= m_ModelTran.Angles;
         money.Active = !LookedAtPlayer.IsShown;
         Draw();
@@ -63,7 +64,7 @@ public sealed class EquipPanel : Component
             DrawFigure(hero.m_sex, (int)hero.m_career, hero.m_configID,
                 hero.m_fashionWeaponId > 0 ? hero.m_fashionWeaponId : hero.m_weaponConfigID, hero.m_weaponStrong);
         }
-        pkVal.Text = LookedAtPlayer.IsShown ? "" : string.Format(null, Helpers.Language(PkText), player.m_pkValue);
+        pkVal.Text = LookedAtPlayer.IsShown ? "" : string.Format(null, Helpers.Language(PkText), hero.m_pkValue);
 
         static int Seen(EquipPart fashion, EquipPart plain) =>
             (LookedAtPlayer.ShownEquipment(fashion) ?? LookedAtPlayer.ShownEquipment(plain))?.ItemID ?? 0;

@@ -45,6 +45,8 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
             bag.Clear();
             foreach (var wire in message.items)
                 bag.Put(new(wire));
+            if (bag == Equipment && IsEquipmentBagFull)
+                RemindOfFullBag(true);
             Events.OnEvent(UIEventEnum.BagReplaced);
         }
         Events.OnEvent(UIEventEnum.BagChanged);
@@ -179,6 +181,8 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
             return;
         if (type == 0)
         {
+            if (IsEquipmentBagFull)
+                RemindOfFullBag(false);
             CurGridNum += count;
             Events.OnEvent(UIEventEnum.BagCellsOpened, count);
         }
@@ -203,13 +207,13 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
 
     void Remove(ItemBag bag, int slot, bool announcesCell)
     {
-        bool wasFull = bag == Equipment && IsEquipmentBagFull;
+        bool wasFull = bag == Equipment ? IsEquipmentBagFull : bag == FullBag && ItemBag.IsCell(slot);
         if (bag.Remove(slot) is not { } item)
         {
             Log.Warn(bag == Equipment ? $"装备背包中此{slot}格子没有物品" : $"材料背包中此{slot}格子没有物品");
             return;
         }
-        if (wasFull)
+        if (wasFull && !IsEquipmentBagFull)
             RemindOfFullBag(false);
         if (announcesCell || !ItemBag.IsCell(slot))
             AnnounceRemoval(item, slot);

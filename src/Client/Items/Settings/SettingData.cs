@@ -9,7 +9,7 @@ public sealed partial class SettingData : RoleStore<SettingData>
     public readonly int[] autoSetSliderVal = [.. s_defaults];
 
     /// The server has sent the thresholds.
-    public event Action? Changed;
+    public Action? Changed;
 
     public void SetDefalutData() => s_defaults.CopyTo(autoSetSliderVal, 0);
 
@@ -31,6 +31,10 @@ sealed class ItemsSettingsFeature : IFeature
     {
         PlayerData.Entering -= TakeThresholds;
         PlayerData.Entering += TakeThresholds;
+
+        // The windows in which the player ticks items save when they hide, which none of these ends lets them do.
+        WorldReset.Register(ResetStep.Save, SystemSettingManager.SaveAll);
+        Game.Leaving += SystemSettingManager.SaveAll;
     }
 
     static void TakeThresholds(PlayerData player, gs2c_player_property message) =>

@@ -13,7 +13,7 @@ public static partial class UIEventEnum
 }
 
 /// Four lists of item ids for each role of the account: left on the ground, named in red, decomposed, recycled.
-/// Changes stay in memory until `SetPicks` or `SetDecos`.
+/// Changes stay in memory until `SetPicks`, `SetDecos` or `SaveAll`.
 public sealed class SystemSettingManager : RoleStore<SystemSettingManager>
 {
     /// The setting types.
@@ -36,6 +36,13 @@ public sealed class SystemSettingManager : RoleStore<SystemSettingManager>
     public List<int> dic_autoResyc => OfRole(dic_autoResycPlayers);
 
     static LocallySaveFile Saved => LocallySaveFile.instance;
+
+    /// Nothing when the role has left: the lists may be another account's by then.
+    public static void SaveAll()
+    {
+        Existing?.SetPicks();
+        Existing?.SetDecos();
+    }
 
     public void GetPicks()
     {

@@ -86,7 +86,7 @@ public sealed class Buy : UIPanelControl
         cell.Show(item);
         m_name.Text = item?.ColouredName ?? "";
         m_level.Text = item is null ? "" : LevelLine(item);
-        m_contentOf.Text = item?.Description.Replace("/n", "\n", StringComparison.Ordinal) ?? "";
+        m_contentOf.Text = item?.Description ?? "";
         note.Text = offer.Note;
         picker.Owner.Active = offer.HasCount;
         m_minBtn.Active = m_maxBtn.Active = offer.HasMaxButton;
@@ -94,6 +94,16 @@ public sealed class Buy : UIPanelControl
         m_buy.Usable = offer.CanBuy;
         DrawPrices();
         Fit();
+    }
+
+    /// So many can be paid now.
+    public void SetMost(int most)
+    {
+        if (_offer is null)
+            return;
+        _offer = _offer with { Most = most };
+        picker.SetMost(most);
+        DrawPrices();
     }
 
     /// The parts follow the description, and the dialog stays in the screen's middle.
@@ -121,6 +131,8 @@ public sealed class Buy : UIPanelControl
         base.OnCreated();
         picker.Changed.Add(_ => DrawPrices());
     }
+
+    protected override void OnEnabled() => Listen(() => ref EventDeleManager.instance.player_data, _ => DrawPrices());
 
     void DrawPrices()
     {

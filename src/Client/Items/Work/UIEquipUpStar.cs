@@ -41,7 +41,7 @@ public sealed class UIEquipUpStarControl : WorkPage
         var next = WorkRule.NextStar(item);
         DrawStars(item.EquipStart,
             next is null ? item.EquipStart : Equip_starDefManager.GetMaxDataByType(next.m_type)?.m_lever ?? next.m_lever);
-        Rows.Fill(currentLine, item.StarRow is null ? LinesOf(next, isZero: true) : LinesOf(item.StarRow), static (line, text) =>
+        Rows.Fill(currentLine, item.EquipStart < 1 ? LinesOf(next, isZero: true) : LinesOf(item.StarRow), static (line, text) =>
             line.Show(text));
         Rows.Fill(nextLine, LinesOf(next), static (line, text) => line.Show(text));
         atTop.Active = next is null;

@@ -3,8 +3,6 @@ namespace Willowgate;
 /// Says that a step of some work is affordable, and switches that work's reminder on the main screen.
 public abstract class WorkRedDot(BottomRemindType reminder) : RedDotBase
 {
-    bool _isRed;
-
     /// The test alone, whether the function is unlocked or not.
     public abstract bool CheckRedPoint();
 
@@ -16,16 +14,7 @@ public abstract class WorkRedDot(BottomRemindType reminder) : RedDotBase
         Listen(UIEventEnum.StarUpResult, CheckRedState);
     }
 
-    public override bool ShowRedDot(object[]? args)
-    {
-        if (!base.ShowRedDot(args))
-            return false;
-        bool wasRed = _isRed;
-        _isRed = CheckRedPoint();
-        if (_isRed != wasRed && reminder != BottomRemindType.None)
-            EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(reminder, _isRed);
-        return _isRed;
-    }
+    public override bool ShowRedDot(object[]? args) => base.ShowRedDot(args) && Remind(reminder, CheckRedPoint());
 }
 
 public sealed class RedDot_EquipForge() : WorkRedDot(BottomRemindType.None)

@@ -11,7 +11,7 @@ public sealed class WorkRule(Func<Item, bool> applies, Func<Item, string?> cost)
 
     /// Null at the top, and for a starred item whose row is missing.
     public static Equip_starDef? NextStar(Item item) =>
-        item.EquipStartID < 1 ? Equip_starDefManager.getDataByType(StarTypeOf(item), 1)
+        item.EquipStartID < 1 || item.StarRow is { m_lever: < 1 } ? Equip_starDefManager.getDataByType(StarTypeOf(item), 1)
         : item.StarRow is { } row ? Equip_starDefManager.GetDataByID(row.m_next_id)
         : null;
 
@@ -25,7 +25,7 @@ public sealed class WorkRule(Func<Item, bool> applies, Func<Item, string?> cost)
     public string? CostOf(Item item) => cost(item);
 
     public bool IsAffordable(Item item) =>
-        cost(item) is { } cell && (cell.Length == 0 || SynthesisDefManager.IsMatEnough(cell, notify: false));
+        cost(item) is { } cell && SynthesisDefManager.IsPriceMet(cell, notify: false);
 
     public bool IsAnyAffordable() => Pieces().Exists(IsAffordable);
 

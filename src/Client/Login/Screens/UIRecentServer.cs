@@ -6,6 +6,7 @@ public sealed class UIRecentServer() : LoginPanel<RecentServer>(LoginBroadcast.R
 /// The server that the player is about to enter.
 public sealed class RecentServer : UIPanelControl
 {
+    const string AgreementKey = "curGouToggle";
     const int NameText = 760022, Closed = 100;
 
     /// Icon and text by server state; any other state has the busy icon and no text.
@@ -74,8 +75,10 @@ public sealed class RecentServer : UIPanelControl
         LoginFlow.ShowLogin();
     }
 
+    /// Kept for the builds of distributors, which begin with the last choice; here the terms are ticked at each start.
     void Agreement()
     {
+        Prefs.Set(AgreementKey, m_gou.Value ? "true" : "false");
         m_bgGou.Enabled = !m_gou.Value;
         if (m_gou.Value)
             m_bgGou.ToStart();

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using System.Text.Json.Serialization;
 
 namespace Willowgate;
@@ -32,23 +31,14 @@ public sealed class NoticeDataManager : SingleInstance<NoticeDataManager>
 
     internal bool Read(string body)
     {
-        ResponseNotice? reply = new([]);
-        try
-        {
-            if (body.Length > 0)
-                reply = JsonSerializer.Deserialize<ResponseNotice>(body);
-        }
-        catch (JsonException)
-        {
-            reply = null;
-        }
-        if (reply?.list is not { } list)
+        var entries = body.Length > 0 ? ServiceJson.Read<ResponseNotice>(body)?.list : [];
+        if (entries is null)
         {
             Log.Error("The announcements cannot be read");
             return false;
         }
         notice.Clear();
-        notice.AddRange(list.OrderBy(static entry => entry.sort));
+        notice.AddRange(entries.OfType<NoticeData>().OrderBy(static entry => entry.sort));
         return true;
     }
 }

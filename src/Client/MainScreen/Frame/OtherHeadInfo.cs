@@ -23,6 +23,7 @@ public sealed class OtherHeadInfo : Component
 
     /// The number of health bars; 0 for all but monsters.
     int curBossType;
+    Drawn<(string, string, int)> _face;
     Drawn<(int, int, int)> _health;
     Drawn<int> _level;
 
@@ -55,6 +56,8 @@ public sealed class OtherHeadInfo : Component
         if (!frame.Active)
             return;
         var info = _target!.m_info;
+        if (_face.Update((info.m_head, info.m_modelName, info.m_sex)))
+            Portrait.Show(m_head, info);
         if (_level.Update(info.m_level))
             lvLab.Text = $"Lv.{info.m_level}";
         if (_health.Update((info.m_HP, info.m_maxHP, curBossType)))
@@ -76,7 +79,6 @@ public sealed class OtherHeadInfo : Component
             return;
         curBossType = unit is MonsterBase ? MonsterPropertyDefManager.GetDataByID(unit.m_info.m_configID)?.m_monster_type ?? 0 : 0;
         nameLab.Text = unit.m_info.m_name;
-        Portrait.Show(m_head, unit.m_info);
         if (unit is MonsterBase)
             NpcOperations.Send(NpcOperation.AskMonsterOwner, unit.m_info.m_ID);
     }

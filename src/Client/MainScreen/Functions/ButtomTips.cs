@@ -56,7 +56,8 @@ public sealed class ButtomTips : Component
         RedrawLate(Draw);
         if (kind != BottomRemindType.Team)
             return;
-        var request = isDue ? Store.TeamRequest : null;
+        // Not due while the function is locked.
+        var request = Store.Due.Contains(BottomRemindType.Team) ? Store.TeamRequest : null;
         if (request is not null)
             nameLab.Text = string.Format(request.IsInvitation ? invite1 : invite2, Markup.Literal(request.Name));
         _teamTask.Begin(request is null ? 0 : TeamSeconds);

@@ -11,8 +11,14 @@ public sealed class BattleSettingView : Component
 
     protected override void OnEnabled()
     {
+        ListenLate(UIEventEnum.SkillBarChanged, Draw);
+        Draw();
+    }
+
+    void Draw()
+    {
         jobDes.Text = Helpers.Language(CareerTexts + (int)Helpers.PlayerInfo.m_career);
-        Rows.Fill(skillToggle, [.. HeroCasts.instance.AutoSkills.Index()],
+        Rows.Fill(skillToggle, [.. HeroCasts.instance.AutoSkills.Index().Where(static entry => entry.Item.m_slotIndexAllShow >= 0)],
             static (AutoSkillToggleItem row, (int Index, Skill Skill) entry) => row.SetData(entry.Skill.m_info, entry.Index));
     }
 }

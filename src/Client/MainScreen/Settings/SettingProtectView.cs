@@ -16,7 +16,20 @@ public sealed class SettingProtectView : Component
         }
     }
 
-    protected override void OnEnabled() => ShowThresholds();
+    /// A change that was lost with the connection, or that the server would not take, is undone here too.
+    protected override void OnEnabled()
+    {
+        Listen(() => ref SettingData.instance.Changed, ShowAnswer);
+        Listen(UIEventEnum.Reconnected, ShowThresholds);
+        ShowThresholds();
+    }
+
+    /// Only the last answer: the player may have pressed several times.
+    void ShowAnswer()
+    {
+        if (!SentRequests.IsDue(static request => request is c2gs_quick_item_set))
+            ShowThresholds();
+    }
 
     void ShowThresholds()
     {

@@ -1,6 +1,7 @@
 namespace Willowgate;
 
 /// Plays sounds by their row in the music table, or by name. An unknown row plays nothing.
+[Scripted]
 public static class AudioPlayHelper
 {
     /// Rows of blows, beasts and steps. The others have notes in the music's key, so their pitch must stay.

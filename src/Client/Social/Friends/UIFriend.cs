@@ -23,10 +23,6 @@ public sealed class FriendSystem : UIPanelControl
 /// Lit while a friend request waits or a private message is unread.
 public sealed class RedDot_Friend : RedDotBase
 {
-    bool isRed;
-
-    public RedDot_Friend() => WorldReset.Register(ResetStep.Stores, () => isRed = false);
-
     public override RedDotType GetRedDotType() => RedDotType.Menu_Friend;
 
     public override void AddEvent()
@@ -37,17 +33,8 @@ public sealed class RedDot_Friend : RedDotBase
         base.AddEvent();
     }
 
-    public override bool ShowRedDot(object[]? args)
-    {
-        if (!base.ShowRedDot(args))
-            return false;
-        if (isRed != FriendManager.instance.HasNews)
-        {
-            isRed = !isRed;
-            EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(BottomRemindType.Friend, isRed);
-        }
-        return isRed;
-    }
+    public override bool ShowRedDot(object[]? args) =>
+        base.ShowRedDot(args) && Remind(BottomRemindType.Friend, FriendManager.instance.HasNews);
 
     public override void OpenUI() => UIManager.instance.OpenUI<UIFriend>();
 }

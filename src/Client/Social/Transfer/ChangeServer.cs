@@ -25,10 +25,18 @@ public sealed class ChangeServer : Component
     protected override void OnEnabled()
     {
         Listen(UIEventEnum.ServerTransferCondition, SetPaiMiahangCondition);
+        foreach (var change in (IEvent[])[UIEventEnum.TeamChanged, UIEventEnum.MailsChanged, UIEventEnum.HeroLevel,
+            UIEventEnum.GuildMembershipChanged])
+            ListenLate(change, ShowOwnConditions);
         this.AskWhileShown(static () => NpcOperations.Send(NpcOperation.AskChangeServer));
         ShowChooseServers();
         ChooseCurServer(curChooseServer);
         SetPaiMiahangCondition(false);
+        ShowOwnConditions();
+    }
+
+    void ShowOwnConditions()
+    {
         SetCondition(1, TeamManager.instance.m_teamID < 1);
         SetCondition(2, !MailManager.instance.isExistNewMail);
         SetCondition(3, Helpers.level >= LeastLevel);

@@ -8,6 +8,7 @@ public sealed class LoadingPage : UIPanelControl
     public Image Texture = null!;
     public Slider bar = null!;
     public Label Label = null!;
+    public Label tip = null!;
 }
 
 /// The loading screen. It is removed when it closes, so that its picture takes no memory.
@@ -15,6 +16,7 @@ public sealed class LoadingPage : UIPanelControl
 public sealed class UILoading : UIPanelBase<LoadingPage, UIDataInfoBase>
 {
     const float CloseDelaySeconds = 0.2f;
+    const int FirstTip = 1001;
 
     static readonly string[] s_pictures = ["loading6"];
 
@@ -22,6 +24,8 @@ public sealed class UILoading : UIPanelBase<LoadingPage, UIDataInfoBase>
     {
         base.MeshSetOver();
         m_meshController!.bar.Value = 0;
+        if (Helpers.globalVariable?.m_loadingStringLength is > 0 and var tips)
+            m_meshController.tip.Text = Helpers.Language(FirstTip + Maths.Random(0, tips));
         m_meshController.Texture.Texture = Assets.Load<Texture>(s_pictures[Maths.Random(0, s_pictures.Length)]);
     }
 

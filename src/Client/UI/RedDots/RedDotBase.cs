@@ -11,7 +11,7 @@ public abstract class RedDotBase : Subscriber
     /// The items that affect the rule; empty = all.
     protected readonly HashSet<int> itemList = [];
 
-    bool _held, _changed, _open;
+    bool _held, _changed, _open, _isReminded;
     int? _function;
 
     protected RedDotBase()
@@ -40,7 +40,7 @@ public abstract class RedDotBase : Subscriber
     /// Its function has not been seen unlocked yet.
     internal bool IsLocked => FunctionId != 0 && !_open;
 
-    internal void ForgetRole() => _open = _held = _changed = false;
+    internal void ForgetRole() => _open = _held = _changed = _isReminded = false;
 
     int FunctionId
     {
@@ -56,6 +56,14 @@ public abstract class RedDotBase : Subscriber
 
     /// Once unlocked, a function stays unlocked.
     bool IsOpen => _open || FunctionId == 0 || (_open = Function(FunctionId) is { shown: true, open: true });
+
+    /// Switches a reminder of the main screen when the answer has changed, and returns it.
+    protected bool Remind(BottomRemindType reminder, bool isDue)
+    {
+        if (isDue != _isReminded && reminder != BottomRemindType.None)
+            EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(reminder, isDue);
+        return _isReminded = isDue;
+    }
 
     protected void MainLevelUp(int level) => CheckRedState();
 

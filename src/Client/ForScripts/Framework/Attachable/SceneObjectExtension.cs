@@ -5,7 +5,10 @@ namespace Willowgate;
 public static partial class SceneObjectExtension
 {
     public static T GetComponentSafe<T>(this SceneObject go) where T : Component, new() => go.GetOrAdd<T>();
-    public static Component? GetComponentSafe(this SceneObject go, string className) => go.Get(className) ?? go.Add(className);
+
+    /// Null for a class that scripts do not know.
+    public static Component? GetComponentSafe(this SceneObject go, string className) =>
+        ScriptClass.Named(className) is null ? null : go.Get(className) ?? go.Add(className);
 
     /// The object at that path below; it is made when there is none.
     public static SceneObject GetChildSafe(this SceneObject go, string path) =>

@@ -1,0 +1,31 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Willowgate;
+
+/// How the files of the web services are read: null counts as an empty text, and a number may be written as a text.
+static class ServiceJson
+{
+    static readonly JsonSerializerOptions s_options =
+        new() { Converters = { new NullAsEmpty() }, NumberHandling = JsonNumberHandling.AllowReadingFromString };
+
+    /// Null when the text cannot be read as a `T`.
+    public static T? Read<T>(string text) where T : class
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<T>(text, s_options);
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    sealed class NullAsEmpty : JsonConverter<string>
+    {
+        public override bool HandleNull => true;
+        public override string Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => reader.GetString() ?? "";
+        public override void Write(Utf8JsonWriter writer, string value, JsonSerializerOptions options) => writer.WriteStringValue(value);
+    }
+}
