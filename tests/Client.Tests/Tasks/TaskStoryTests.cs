@@ -85,9 +85,7 @@ public class TaskStoryTests : InGame
     [InlineData("map 1003; task 50109; steer; tap 50109; let go; hunt 50109")]
     [InlineData("mage; task 50010; guide _5@0; aim; hunt 50010")]
     [InlineData("level 18; map 1002 26 54; task 50020; choose 掘骨者 19; claimed 50020")]
-    [InlineData("map 1001 60 54; fillbag; task 50105; guide _27@0; task done 50105; full; steer; let go; strike; stands")]
-    [InlineData("map 1001 60 54; fillbag; task 50105; guide _27@0; task done 50105; full; strike; stands")]
-    [InlineData("mage; map 1001 60 54; fillbag; task 50105; guide _27@0; task done 50105; full; strike; stands")]
+    [InlineData("map 1001 50 50; partner; task 50010; guide _5@0; mode; strike; hunt 50010")]
     [InlineData("task 50010; guide _5@0; team; hunt 50010; task done 50010; hunt 50011")]
     [InlineData("task 50010; guide _5@0; team; walk 80,60; stands")]
     [InlineData("task 50010; guide _5@0; fold; walk 80,60; stands")]
@@ -157,6 +155,10 @@ public class TaskStoryTests : InGame
                 break;
             case "strike":
                 HeroCasts.instance.Press(0);
+                break;
+            case "mode":
+                Press("UIMain/pk");
+                Press("UIMain/modes/mode4");
                 break;
             case "fold":
                 Press("Mission_Party/fold");

@@ -6,7 +6,7 @@ static class TargetSearch
     /// The selected enemy, unless he is skipped or protected; else a task's monster, a player whom the mode allows, or the nearest monster.
     public static MessageCharacterController? KeepOrFind(MainCharacterController hero, List<long> skipped)
     {
-        if (TargetChoice.SelectedEnemy is { } selected && IsFairGame(hero, selected, skipped))
+        if (TargetChoice.SelectedEnemy is { } selected && IsFairGame(selected, skipped))
             return selected;
         GameGlobalData.instance.mSeleteCharacter = null;
         var routes = AutoRealize.instance;
@@ -19,9 +19,9 @@ static class TargetSearch
             ?? MonsterManager.instance.GetNear(centre, range, is_auto_fight: false, isContainsLgs: false, skipped);
     }
 
-    static bool IsFairGame(MainCharacterController hero, MessageCharacterController unit, List<long> skipped) =>
+    static bool IsFairGame(MessageCharacterController unit, List<long> skipped) =>
         !skipped.Contains(unit.m_info.m_ID)
-        && (unit is not PlayerBase || !(hero.m_info.m_bInSafeArea || SafeAreas.Has(MainCharacterController.Round(unit.m_info.m_pos))));
+        && (unit is not PlayerBase player || !TargetChoice.IsProtected(player));
 
     /// In the mode "all" the range is in world units, else in cells.
     static MessageCharacterController? NearestPlayer(MainCharacterController hero, float range, List<long> skipped)
@@ -33,7 +33,7 @@ static class TargetSearch
         foreach (var player in mode == MainCharacterPkPattern.PkPattern_All
             ? focus.GetPlayerFocusList1(range)
             : focus.GetPlayerFocusList(range, false))
-            if (TargetChoice.IsEnemy(player) && IsFairGame(hero, player, skipped))
+            if (TargetChoice.IsEnemy(player) && IsFairGame(player, skipped))
                 return player;
         return null;
     }

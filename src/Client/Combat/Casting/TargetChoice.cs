@@ -23,8 +23,16 @@ public sealed class TargetChoice : SingleInstance<TargetChoice>
 
     public static MessageCharacterController? SelectedEnemy => Selected is { } unit && IsEnemy(unit) ? unit : null;
 
-    /// The training dummy never falls.
-    internal static bool IsDummySelected => Selected is MonsterBase { IsTrainingDummy: true };
+    /// The training dummy never falls, nor does a player while a safe area protects one of the two.
+    internal static bool IsBlowVain => Selected switch
+    {
+        MonsterBase monster => monster.IsTrainingDummy,
+        PlayerBase player => IsProtected(player),
+        _ => false,
+    };
+
+    internal static bool IsProtected(PlayerBase player) =>
+        Helpers.PlayerInfo.m_bInSafeArea || SafeAreas.Has(MainCharacterController.Round(player.m_info.m_pos));
 
     public static MessageCharacterController? SelectedTeammate =>
         Selected is PlayerBase player && Relations.instance.Team().Contains(player.m_info.m_ID) ? player : null;
