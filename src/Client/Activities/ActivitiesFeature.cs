@@ -13,14 +13,11 @@ sealed class ActivitiesFeature : IFeature
         TakeValuesOfEarlierFeatures();
         TakeValuesOfActivities();
         FollowPlayer();
-        UIEventEnum.RewardActivityOpened.Subscribe(AskForLottery);
-        // One that is listed while it is closed keeps its points and prizes, but closing has reset them here.
-        UIEventEnum.RewardActivityClosed.Subscribe(AskForLottery);
-        UIEventEnum.ActivitiesRebuilt.Subscribe(static () =>
-            Catalogue.GetActivitys(Activity_Type.HolidayGift).ForEach(static record => AskForLottery(record.id)));
-        // Also for the red dot of a panel that nobody has opened yet.
-        UIEventEnum.ActivitiesRebuilt.Subscribe(AskForRankings);
-        UIEventEnum.Reconnected.Subscribe(AskForRankings);
+        // Also for the red dot of a panel that nobody has opened yet. Closing resets the states of one that is listed all the same.
+        UIEventEnum.RewardActivityOpened.Subscribe(AskForStates);
+        UIEventEnum.RewardActivityClosed.Subscribe(AskForStates);
+        UIEventEnum.ActivitiesRebuilt.Subscribe(AskForAllStates);
+        UIEventEnum.Reconnected.Subscribe(AskForAllStates);
         OfferToGrowthPages();
         Travel.ExitQuestion = Leave.Question;
         TaskActivityLinks.instance.IsOpen = static id => Catalogue.GetActivity(id) is { IsOpen: true };
@@ -31,17 +28,20 @@ sealed class ActivitiesFeature : IFeature
         };
     }
 
-    static void AskForLottery(int id)
+    static void AskForAllStates()
     {
-        if (Catalogue.GetActivity(id) is { type: Activity_Type.HolidayGift, IsVisible: true })
-            LotteryActivity.SendMsg(LotteryRequest.AskState, id);
+        foreach (int id in Catalogue.Data.Keys)
+            AskForStates(id);
     }
 
-    static void AskForRankings()
+    /// Of the lotteries and rankings, which the server tells only on request.
+    static void AskForStates(int id)
     {
-        foreach (var record in Catalogue.Data.Values)
-            if (record is RankingActivityDataBase)
-                GatewayClient.Inst.Send(new c2gs_rank_reward_info { id = record.id });
+        var record = Catalogue.GetActivity(id);
+        if (record is { IsVisible: true, type: Activity_Type.HolidayGift })
+            LotteryActivity.SendMsg(LotteryRequest.AskState, id);
+        else if (record is RankingActivityDataBase { IsVisible: true })
+            GatewayClient.Inst.Send(new c2gs_rank_reward_info { id = id });
     }
 
     static void OfferToGrowthPages()

@@ -14,6 +14,9 @@ public sealed partial class MainCharacterController
 
     const float TransferTimeoutSeconds = 3, ReopenAutoFightSeconds = 1;
 
+    /// A teleport that comes later than this after a scroll has another cause.
+    const float ScrollTimeoutSeconds = 5;
+
     /// So long he waits to hear where his charge has ended.
     const float ChargeTimeoutSeconds = 1.2f;
 
@@ -26,8 +29,8 @@ public sealed partial class MainCharacterController
     const int MaleDeathSound = 2004, FemaleDeathSound = 2003;
 
     DelayedCall? _deadTask;
-    bool _hasFallen, teleportAutoFightState;
-    double _transferEnds, _chargeEnds;
+    bool _hasFallen;
+    double _transferEnds, _chargeEnds, _reopensAutoFightUntil;
 
     /// Raised when the hero dies, and when the hero is revived. Static, since every map gets a new hero unit.
     public static event Action? Fell, Rose;
@@ -135,9 +138,9 @@ public sealed partial class MainCharacterController
 
     public override void Teleport(Vector3 cell)
     {
-        if (teleportAutoFightState)
+        if (Clock.Time < _reopensAutoFightUntil)
         {
-            teleportAutoFightState = false;
+            _reopensAutoFightUntil = 0;
             UIEventManager.instance.OnEvent(UIEventEnum.ControlKeyEnd);
             After(ReopenAutoFightSeconds, static () => GameEntry.Event.CommonEvent.Dispatch((int)CommonEventEnum.OpenAutoFight));
         }
@@ -151,10 +154,10 @@ public sealed partial class MainCharacterController
     /// True: a teleport was asked for, and no step begins until it comes.
     public void SwitchTransferState(bool isDue) => _transferEnds = isDue ? Clock.Time + TransferTimeoutSeconds : 0;
 
-    /// Ends auto-fight; if it was on, it starts again after the next teleport.
+    /// A scroll is used by hand. It ends auto-fight; if that was on, it starts again where the scroll leads.
     public void CloseAutoFightAndRestore()
     {
-        teleportAutoFightState = AutoRealize.instance.AutoFightState;
+        _reopensAutoFightUntil = AutoRealize.instance.AutoFightState ? Clock.Time + ScrollTimeoutSeconds : 0;
         AutoRealize.instance.CloseAutoFight();
     }
 

@@ -1,17 +1,21 @@
 namespace Willowgate;
 
-/// Notices when a monster hides the hero: one on his cell, or a tall one on the three cells before him, as the camera sees them.
+/// Notices when a monster hides the hero: one on his cell, or a tall one just before him, as the camera sees them.
 public sealed class ShadowTrigger : Component
 {
     const float TallHeight = 1.6f;
+
+    /// So many steps sideways or towards the camera a tall monster still hides him.
+    const int TallReach = 2;
 
     [Own] public bool IsCovered { get; private set; }
 
     protected override void OnFrame()
     {
+        var own = Define.WorldToCell(Owner.Position);
         bool isCovered = false;
         foreach (var monster in MonsterManager.instance.All)
-            isCovered |= Hides(monster);
+            isCovered |= Hides(monster, own);
         if (isCovered == IsCovered)
             return;
         IsCovered = isCovered;
@@ -19,10 +23,14 @@ public sealed class ShadowTrigger : Component
     }
 
     /// A corpse or an unseen monster has no collider.
-    bool Hides(MonsterBase monster)
+    static bool Hides(MonsterBase monster, Cell own)
     {
-        var (own, other) = (Define.WorldToCell(Owner.Position), Define.WorldToCell(monster.Owner.Position));
-        return (other == own || (other.Z == own.Z + 1 && Math.Abs(other.X - own.X) <= 1 && monster.m_info.m_hight > TallHeight))
+        var cell = Define.WorldToCell(monster.Owner.Position);
+        return (cell == own || IsBehind(monster.m_info, cell.Z - own.Z, Math.Abs(cell.X - own.X)))
             && monster.Owner.Get<Capsule>() is { Enabled: true };
     }
+
+    /// Whether the body of a tall monster that stands so many cells before him, and beside him, covers his middle.
+    static bool IsBehind(GamePlayerInfo monster, int before, int beside) => before > 0 && before + beside <= TallReach
+        && monster.m_hight > TallHeight && beside * Define.MapGridX < monster.m_radius;
 }

@@ -20,6 +20,18 @@ static class FaceArea
     internal static bool IsHeroCovered(Vector3 foot, Vector2 extent, SceneObject view) => HeroSign is { } own
         && IsCovered(UIBind.OnScreen(foot - own.WorldPosition, view), extent);
 
+    /// Whether something with this foot lies on a person's face or, if that counts, on his sign. `extent` is half its width, and its height.
+    internal static bool IsOn(HUDHead person, Vector3 foot, Vector2 extent, SceneObject view, bool withSign)
+    {
+        var (own, size) = (person.Owner, person.Extent);
+        var away = UIBind.OnScreen(foot - own.WorldPosition, view);
+        bool isOnSign = Math.Abs(away.X) < extent.X + size.X && away.Y < size.Y && away.Y + extent.Y > 0;
+        return (withSign && isOnSign) || IsCovered(away with { X = away.X + own.Position.X }, extent);
+    }
+
+    internal static bool IsOnHero(Vector3 foot, Vector2 extent, SceneObject view) =>
+        HeroHead is { } hero && IsOn(hero, foot, extent, view, withSign: true);
+
     /// How far to the right a number must start, so that it rises beside the hero's face and sign. `way` is all that it crosses, seen
     /// from its place.
     internal static float Detour(Vector3 place, Rect way)

@@ -44,15 +44,8 @@ public sealed class SignFade : Component
     static HUDHead? HeadOf(CharacterBase? unit) => (unit?.mBind as UIBind)?.Head;
 
     /// Whether the sign lies on this person's face or under his sign; a monster's is needed in a fight, and only leaves the face.
-    bool LiesOn(CharacterBase? person, HUDHead sign, SceneObject view)
-    {
-        if (HeadOf(person) is not { Owner: { ActiveInScene: true } other, Extent: var extent })
-            return false;
-        var away = UIBind.OnScreen(sign.Owner.WorldPosition - other.WorldPosition, view);
-        bool isUnderSign = Math.Abs(away.X) < sign.Extent.X + extent.X && away.Y < extent.Y && away.Y + sign.Extent.Y > 0;
-        return (isUnderSign && Unit is not MonsterBase)
-            || FaceArea.IsCovered(away with { X = away.X + other.Position.X }, sign.Extent);
-    }
+    bool LiesOn(CharacterBase? person, HUDHead sign, SceneObject view) => HeadOf(person) is { Owner.ActiveInScene: true } other
+        && FaceArea.IsOn(other, sign.Owner.WorldPosition, sign.Extent, view, withSign: Unit is not MonsterBase);
 }
 
 /// Tracks the screen rectangles of the controls below its object, for whatever stands in the world and fades under them.

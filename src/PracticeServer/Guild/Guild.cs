@@ -7,7 +7,7 @@ public sealed record GuildMember(long Id, string Name, int Level, int Career, in
 {
     public const int Online = -1;
 
-    /// Level, career and power of a played role follow the role.
+    /// What can change of a played role follows the role.
     public int Level { get => Played?.Progress.Level ?? field; init; } = Level;
     public int Career { get => Played?.Career ?? field; init; } = Career;
     public int Power { get => Played?.Progress.Power ?? field; init; } = Power;
@@ -15,7 +15,7 @@ public sealed record GuildMember(long Id, string Name, int Level, int Career, in
 
     public GuildRank Rank { get; set; }
     public int TotalContribution { get; set; }
-    public int OfflineSeconds { get; init; } = Online;
+    public int OfflineSeconds { get => Played?.OfflineSeconds ?? field; init; } = Online;
     public Neighbour? Neighbour { get; init; }
     public Membership? Played { get; init; }
 
@@ -52,7 +52,7 @@ public sealed class Guild(long id, string name)
 
     public LeagueDef Row => LeagueDefManager.GetDataByID(Level)!;
     public bool IsFull => Members.Count >= Row.m_max_num;
-    public int Power => Members.Sum(member => member.Power);
+    public int Power => (int)Math.Min(Members.Sum(static member => (long)member.Power), int.MaxValue);
     public GuildMember Leader => Members.Find(member => member.Rank == GuildRank.Leader) ?? Members[0];
 
     public bool Admits(int level) => level >= LeastLevel && !IsFull;

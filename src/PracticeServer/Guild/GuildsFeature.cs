@@ -19,6 +19,7 @@ sealed class GuildsFeature : IServerFeature
             (property.league_id, property.league_name, property.league_role) =
                 (membership.Guild?.Id ?? 0, membership.Guild?.Name ?? "", (int)membership.Rank);
         };
+        server.WentOffline += static session => session.Of<Membership>().NoteLeaving();
         server.TimeChanged += static session => session.Of<Membership>().PushRecord();
         server.On<c2gs_get_league_list>(List);
         server.On<c2gs_create_league>(Found);

@@ -19,6 +19,10 @@ public sealed class Membership : RoleState
         public Dictionary<int, int> Purchases { get; } = [];
     }
 
+    double _leftAt;
+
+    public int OfflineSeconds => Owner!.IsOnline ? GuildMember.Online : (int)(Session.Server.Uptime - _leftAt);
+
     public Guild? Guild { get; private set; }
     public GuildMember? Member { get; private set; }
     public int Contribution { get; set; }
@@ -53,6 +57,8 @@ public sealed class Membership : RoleState
         var role = Of<Role>();
         return new(role.Id, role.Name, role.Level, role.Career, role.Progress.Power) { Played = this, Rank = rank };
     }
+
+    public void NoteLeaving() => _leftAt = Session.Server.Uptime;
 
     public void Push(IMessage message) => Send(message);
 

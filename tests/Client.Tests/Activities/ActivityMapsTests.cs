@@ -351,15 +351,21 @@ public sealed class ActivityMapsTests : InHall
         }
     }
 
-    [Fact]
-    public void The_feast_follows_the_server_back_to_single_gains()
+    /// On a new day also without a word of the server.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_feast_goes_back_to_single_gains(bool isNewDay)
     {
         Enter();
         Join(8);
         Press($"{Box}/Feast/buy");
         Agree();
         Until(() => Sees($"{Box}/Feast/2倍"));
-        Push(new gs2c_enter_map_activity { @double = 1 });
+        if (isNewDay)
+            Helpers.instance.ServiceOpenDays++;
+        else
+            Push(new gs2c_enter_map_activity { @double = 1 });
         Step();
         Assert.Equal((true, 20), (Sees($"{Box}/Feast/1倍"), FeastActivityData.Current!.currentSpend.next!.gold));
     }

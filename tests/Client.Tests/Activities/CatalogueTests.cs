@@ -36,6 +36,27 @@ public sealed class CatalogueTests : InHall
     }
 
     [Fact]
+    public void What_is_listed_while_it_is_closed_keeps_its_prizes_there_and_over_a_new_login()
+    {
+        const int Lottery = 120;
+        int[] listed = [2, 5, 17, Lottery, 131];
+        GoToLoginScreen();
+        foreach (int id in listed)
+            Change(ActivityDefManager.GetDataByID(id), nameof(ActivityDef.m_alwaysShow), 1);
+        Enter();
+        string open = Look();
+        Assert.StartsWith("12 ", open, StringComparison.Ordinal);
+        foreach (int id in listed)
+            Command($"activity {id} close");
+        Wait(0.1);
+        Assert.Equal(open, Look());
+        Enter();
+        Assert.Equal(open, Look());
+
+        string Look() => $"{((RewardUsualActivityDataBase)Record(Lottery)).score} {string.Join(' ', listed.Select(States))}";
+    }
+
+    [Fact]
     public void One_message_tells_of_a_record_once_and_unknown_ids_change_nothing()
     {
         EnterNewAt(1);

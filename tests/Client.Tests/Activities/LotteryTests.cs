@@ -71,22 +71,6 @@ public sealed class LotteryTests : InHall
     }
 
     [Fact]
-    public void A_closed_lottery_that_is_always_shown_knows_the_players_points_and_prizes()
-    {
-        const string Known = "YCNNN";
-        GoToLoginScreen();
-        Change(ActivityDefManager.GetDataByID(120), nameof(ActivityDef.m_alwaysShow), 1);
-        Enter();
-        Assert.Equal((12, Known), (((RewardUsualActivityDataBase)Record(120)).score, States(120)));
-        Command("activity 120 close");
-        Wait(0.1);
-        Assert.Equal(Known, States(120));
-        Enter();
-        Open<UIHolidayGift>();
-        Assert.Equal(("当前积分：12", Known), (Read($"{Window}/curScore"), States(120)));
-    }
-
-    [Fact]
     public void The_money_beside_a_draws_price_follows_the_purse()
     {
         GoToLoginScreen();

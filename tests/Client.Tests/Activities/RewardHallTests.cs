@@ -127,6 +127,42 @@ public sealed class RewardHallTests : InHall
     }
 
     [Fact]
+    public void A_locked_activity_has_its_lock_until_the_player_reaches_the_level()
+    {
+        const string Locked = $"{Hall}/战力奖励";
+        GoToLoginScreen();
+        var row = new UnlockTipsDef
+        {
+            m_id = (int)Crc32.GetCrc32("战力奖励"), m_mainSwitch = 1, m_showRequirement = "1;0;0;0", m_openRequirement = "90;0;0;0", m_des = 5009200,
+        };
+        UnlockTipsDefManager.Load([.. UnlockTipsDefManager.data.Values, row]);
+        EnterNewAt(20);
+        Show(2);
+        Press($"{Hall}/lockFuncName");
+        Assert.Equal(("等级奖励", true), (Read("activityName"), Tips.Length > 0));
+        Command("level 90");
+        Wait(0.2);
+        Assert.False(Sees($"{Hall}/lockFuncName"));
+        Press(Locked);
+        Assert.Equal("战力奖励", Read("activityName"));
+    }
+
+    /// 80009 is a recharge option of 68 yuan.
+    [Theory]
+    [InlineData(203, 80150, 5, 30, "30银两")]
+    [InlineData(203, 80150, 2, 30, "30元宝")]
+    [InlineData(202, 80142, 80009, 60, "68元")]
+    public void A_packs_button_names_what_it_is_paid_with(int activity, int pack, int param1, int param2, string price)
+    {
+        GoToLoginScreen();
+        Change(ActivityPrizeDefManager.GetDataByID(pack), nameof(ActivityPrizeDef.m_param1), param1);
+        Change(ActivityPrizeDefManager.GetDataByID(pack), nameof(ActivityPrizeDef.m_param2), param2);
+        Enter();
+        Show(activity);
+        Assert.True(Sees($"{Hall}/m_activity/{price}"));
+    }
+
+    [Fact]
     public void Small_sums_fill_the_bowl_too()
     {
         Enter();

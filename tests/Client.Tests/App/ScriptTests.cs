@@ -98,6 +98,7 @@ public sealed class ScriptTests : ClientTest
     [InlineData("game.DataHelper.Set(thing, 'own', { 5 }) or game.DataHelper.Get(thing, 'own')[1]", "5")]
     [InlineData("game.DataHelper.Set(thing, 'own', print) or game.DataHelper.Get(thing, 'own') == print", "true")]
     [InlineData("thing == nil or thing == 5", "false")]
+    [InlineData("(function() local bus, heard = game.UISSBE.instance bus:AddEvent(4, function() heard = 1 end) bus:OnEvent(4) return heard end)()", "1")]
     [InlineData("game.ItemDefManager.GetDataByID(20021).m_name", "回春丹")]
     [InlineData("game.ItemDefManager.GetDataByID(0) or #game.SpriteDefManager.data.Values > 0", "true")]
     [InlineData("game.SceneObjectExtension.GetComponentSafe(thing, 'Label').Enabled", "true")]

@@ -19,6 +19,30 @@ public sealed class TemplatesTests : ClientTest
         Assert.Empty(Errors);
     }
 
+    /// A bar that a template has not placed is seen as soon as its list is longer than usual.
+    [Fact]
+    public void Every_scroll_bar_stands_at_the_edge_of_its_list()
+    {
+        const float Tolerance = 40;
+        string folder = Path.Combine(Files.Content, "templates");
+        List<string> wrong = [];
+        foreach (string file in Files.List(folder, whole: true))
+        {
+            string name = Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/');
+            List<ScrollView> views = [];
+            var made = Assets.Load<Template>(name)!.Clone(new SceneObject("off") { Active = false });
+            made.AllBelow(views, inactive: true);
+            foreach (var view in views)
+                if (view.BarY is { } bar && view.Owner.Get<Panel>() is { } panel)
+                {
+                    float x = view.Owner.ToLocal(bar.Owner.ToWorld(default)).X, edge = panel.ClipRect.X + panel.ClipRect.Z / 2;
+                    if (MathF.Abs(x - edge) > Tolerance)
+                        wrong.Add($"{name}: {view.Owner.Parent?.Name} {x}, not {edge}");
+                }
+        }
+        Assert.Empty(wrong);
+    }
+
     [Fact]
     public void An_atlas_alias_shows_the_same_pictures()
     {

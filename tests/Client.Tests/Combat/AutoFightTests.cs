@@ -247,6 +247,24 @@ public sealed class AutoFightTests : InGame
         Assert.False(Auto.AutoFightState);
     }
 
+    /// He would run away from the NPC to whom he has flown.
+    [Fact]
+    public void An_ignored_scroll_starts_no_auto_fight_at_the_end_of_a_later_flight()
+    {
+        EnterEmptyMap(SampleRole.Warrior);
+        Command("map 1002");
+        Auto.Start();
+        Command($"silent {nameof(c2gs_use_item)}");
+        var scroll = ItemManager.instance.GetPackageIDItem(RandomScroll)[^1];
+        Press($"UIMain/slot{scroll.PackagePos - Helpers.MaxPackage + 1}");
+        Assert.False(Auto.AutoFightState);
+        Wait(10);
+        Command("clear");
+        Command("teleport 17 22");
+        Wait(2);
+        Assert.False(Auto.AutoFightState);
+    }
+
     [Fact]
     public void He_passes_excluded_loot_and_says_that_the_bag_is_full()
     {

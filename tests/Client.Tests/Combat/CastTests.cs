@@ -68,6 +68,7 @@ public sealed class CastTests : InFight
     public void A_press_is_answered_in_the_next_frame(string situation)
     {
         EnterWastes(SampleRole.Mage);
+        SwitchOffRepeats();
         Spawn(Dummy);
         if (situation == "in stance")
             Hero.FightIdle();
@@ -145,6 +146,7 @@ public sealed class CastTests : InFight
     public void A_ground_skill_waits_for_its_place()
     {
         EnterWastes(SampleRole.Mage);
+        SwitchOffRepeats();
         string wall = Button(SlotOf(1206));
         static int Flames() => Enumerable.Range(0, UnitRoot.instance.Owner.ChildCount).Count(i => UnitRoot.instance.Owner.Child(i).Name.StartsWith("huoq"));
         static bool SeesCircle() => EffectManager.instance.root.Child("ChangeSkillRange") is { Active: true };
@@ -232,13 +234,20 @@ public sealed class CastTests : InFight
         Assert.Equal(0, MainCharacterBuffs.instance.RagingFireBuff);
     }
 
-    [Fact]
-    public void A_mage_shields_himself_between_his_attacks()
+    [Theory]
+    [InlineData(true, true)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void A_mage_shields_himself_in_a_fight_if_he_is_to(bool isOn, bool strikesOn)
     {
         EnterWastes(SampleRole.Mage);
+        (LocallySaveFile.instance.AutoMoFaDun, LocallySaveFile.instance.ShowAutoDoubleHit) = (isOn, strikesOn);
         Spawn(Dummy);
+        Wait(1);
+        Assert.Empty(Sent<c2gs_use_skill>());
         Press(Button(0));
-        Until(() => MainCharacterBuffs.instance.HaveBuff(MainCharacterBuffs.MagicShield), 5);
+        Wait(4);
+        Assert.Equal(isOn, MainCharacterBuffs.instance.HaveBuff(MainCharacterBuffs.MagicShield));
     }
 
     [Fact]

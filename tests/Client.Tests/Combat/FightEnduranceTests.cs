@@ -41,7 +41,8 @@ public sealed class FightEnduranceTests : InFight
             Array.ForEach(s_keys, key => Fake.Hold(key, false));
             Step(frame);
             Hero.Stop(-1, -1);
-            Wait(1, frame);
+            // A mage may still shield himself.
+            Wait(2.5, frame);
             Assert.False(IsCasting || Hero.FsmMachine.Is(CharacterStateType.PUSH_MOVE_STATE));
             Assert.Null(Hero.Next);
             Assert.Equal(OnServer(session => session.Of<RoleLocation>().At), Hero.At);

@@ -34,8 +34,10 @@ public sealed class FightSettingsTests : InFight
         Press("UISetting/自动释放法盾");
         int shield = SlotOf(SkillFamily.MagicShield), storm = SlotOf(SkillFamily.IceStorm);
         Skills.SetAllShowSlot(shield, Skills.AllShowSlot[storm]);
+        Step();
         Assert.Equal(new Dictionary<string, bool> { ["法盾"] = true, ["冰暴"] = false }, Ticks);
         Skills.SetAllShowSlot(storm, -1);
+        Step();
         Assert.Equal(new Dictionary<string, bool> { ["冰暴"] = false }, Ticks);
     }
 

@@ -28,9 +28,12 @@ public abstract class InFight : InGame
         Wait(0.5);
     }
 
-    /// For tests of single casts: with both switches off he strikes only when he is told to.
-    protected static void SwitchOffRepeats() =>
-        (LocallySaveFile.instance.ShowAutoDoubleHit, LocallySaveFile.instance.ShowAutoBeatBack) = (false, false);
+    /// For tests of single casts: with these switches off he casts only what he is told to.
+    protected static void SwitchOffRepeats()
+    {
+        var save = LocallySaveFile.instance;
+        save.ShowAutoDoubleHit = save.ShowAutoBeatBack = save.AutoMoFaDun = false;
+    }
 
     /// A monster on the cell at his right.
     protected MonsterBase Spawn(int row)

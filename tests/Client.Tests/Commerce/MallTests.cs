@@ -110,8 +110,14 @@ public sealed class MallTests : ShopTest
         Press("UIMall/card");
         Press("UIMallInfo/m_buy");
         Agree("兑换");
+        string Price() => $"{Find("UIMallInfo/m_totalPrice/amount").Get<Label>()!.Color}";
+        string red = Price();
         Press("UIDuihuanPanel/m_buy");
         Assert.Equal(200, Helpers.playerData.m_yinliang);
+        Assert.NotEqual(red, Price());
+        Tell("money 5 100000");
+        Press("UIMallInfo/most");
+        Assert.NotEqual("1", Read("UIMallInfo/field"));
         Press("UIMallInfo/close");
 
         Tell("money 2 0");

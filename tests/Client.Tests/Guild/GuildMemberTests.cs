@@ -227,8 +227,12 @@ public sealed class GuildMemberTests : GuildTest
         var (guild, mage) = OnServer(session => (session.Of<Membership>().Guild!, session.Of<Membership>().Member!));
         int power = OnServer(_ => mage.Power);
         Enter(SampleRole.Warrior);
-        Command("power 90000");
+        Command($"power {int.MaxValue}");
         Assert.Equal(power, OnServer(_ => mage.Power));
+        Open<UIGuild>();
+        Use("tab_2");
+        Assert.False(Store.m_memberInfo[OnServer(_ => mage.Id)].IsOnline);
+        Assert.True(Store.m_memberInfo[Hero.m_info.m_ID].IsOnline);
 
         OnServer(_ => guild.Remove(mage));
         Assert.Equal(guild.Name, OnServer(session => session.Of<Role>().Guild));

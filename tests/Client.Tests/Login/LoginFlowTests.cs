@@ -116,6 +116,8 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
     {
         GoToLogin();
         drill.Prepare();
+        string reported = "";
+        var stopListening = UIEventEnum.LoginFailed.Subscribe(code => reported += $"({code})");
         Server.Command(command);
         drill.Press();
         if (!command.StartsWith("refuse", StringComparison.Ordinal))
@@ -124,6 +126,10 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         App.Step();
         string read = Dialog;
         bool covered = IsCovered;
+        stopListening();
+        // Scripts hear each code that the player reads.
+        if (read.EndsWith(')'))
+            Assert.Contains(read[read.LastIndexOf('(')..], reported);
         Server.Command("clear");
         Answer();
         Until(() => At(drill.ExpectedScreen) && !Sees<UICommonHint>());
@@ -238,6 +244,22 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         Assert.Equal(1, Server.Record.Count(c2ls_login_test.Id));
     }
 
+    /// The other server is full, or nobody knows its gateway.
+    [Theory]
+    [InlineData($"refuse {nameof(c2gs_login)} 7")]
+    [InlineData("refuse node")]
+    public void A_role_that_another_server_does_not_take_comes_home(string drill)
+    {
+        GoToWorld();
+        int lookUps = Server.Record.Count("/get_gw_node/"), entries = Server.Record.Count(c2gs_login.Id);
+        Server.Command(drill);
+        Server.Command("cross 1");
+        Until(() => drill == "refuse node" ? Server.Record.Count("/get_gw_node/") > lookUps : Server.Record.Count(c2gs_login.Id) > entries);
+        Server.Command("clear");
+        Until(static () => Dialog.Length > 0 || IsInWorld());
+        Assert.Equal(("", Free, false), (Dialog, Game.MServerID, Game.MisCross));
+    }
+
     /// After a hand-over the player changes the role and enters one of the home server.
     [Fact]
     public void A_role_of_another_server_plays_there()
@@ -312,11 +334,16 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         NetworkHelper.RecentServer(NetworkHelper.State.ChoieServer);
         Until(static () => At(GameStateEnum.Recent_Server) && Sees<UIRecentServer>());
         Assert.Equal(1, Server.Record.Count(c2ls_login_test.Id));
+        NetworkHelper.GetGameGatewayNode(null);
+        Until(() => Game.Port == Server.GameGateway.Port);
 
         Enter();
         Until(static () => At(GameStateEnum.Choice_Role) && Sees<UIChoiceRole>());
         NetworkHelper.ChoiceRole(NetworkHelper.State.CreateRole);
         Until(static () => At(GameStateEnum.Choice_Role) && Sees<UIChoiceRole>());
+        NetworkHelper.StopEvent();
+        Assert.True(WinMain.IsSendHeartbeat);
+        NetworkHelper.ClearCache();
         Assert.Equal((true, true, 0),
             (GatewayClient.Inst.IsAccepted, WinMain.IsSendHeartbeat, Server.Record.Count(c2gs_return_select_role.Id)));
     }
@@ -338,13 +365,19 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         Until(static () => At(GameStateEnum.Login) && Sees<UILogin>());
     }
 
-    [Fact]
-    public void A_return_to_the_login_leaves_the_world_standing_until_its_text_is_answered()
+    [Theory]
+    [InlineData(404024)]
+    [InlineData(902411)]
+    public void A_return_to_the_login_leaves_the_world_standing_until_its_text_is_answered(int text)
     {
         GoToWorld();
-        NetworkHelper.OpenCommonHintReturnLogin("", false);
+        if (text == 902411)
+            NetworkHelper.OpenTimeout();
+        else
+            NetworkHelper.OpenCommonHintReturnLogin("", false);
+        App.Step();
         Until(static () => Dialog.Length > 0);
-        Assert.Equal((Text(404024), true), (Dialog, ChoiceRoleData.instance.useKey != ChoiceRoleData.NoKey));
+        Assert.Equal((Text(text), true), (Dialog, ChoiceRoleData.instance.useKey != ChoiceRoleData.NoKey));
         Answer();
         Until(static () => At(GameStateEnum.Login) && Sees<UILogin>());
         Assert.Equal("", Dialog);

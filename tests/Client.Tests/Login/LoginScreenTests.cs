@@ -91,13 +91,15 @@ public class LoginScreenTests : InGame
     }
 
     [Fact]
-    public void The_links_under_the_password_open_pages_that_are_there()
+    public void The_links_open_pages_that_are_there()
     {
         HasBrowser = true;
+        Define.AgreementPage = Define.ChangePasswordPage;
         Press("UINotice/close");
         Press("UILogin/修改密码");
         Press("UILogin/找回密码");
-        Assert.Equal(2, OpenedPages.Count);
+        Press("UILogin/《用户协议》");
+        Assert.Equal(3, OpenedPages.Count);
         Assert.All(OpenedPages, address =>
         {
             var page = Http.Get(address);
@@ -169,6 +171,18 @@ public class LoginDataTests : ClientTest
         Assert.True(NoticeDataManager.instance.Read(body));
         Assert.Equal([("a", "c", 0), ("b", "", 1)],
             NoticeDataManager.instance.notice.Select(static notice => (notice.title, notice.content, notice.state)));
+    }
+
+    [Fact]
+    public void The_chosen_server_closes_with_its_line_in_the_list()
+    {
+        const int Closed = 100;
+        ls2c_gameserverlist_ret list = new();
+        list.game_servers.Add(new() { id = 3, region_name = "初柳区" });
+        ServerDataManager.instance.Init(list);
+        list.game_servers[0] = new() { id = 3, region_name = "初柳区", status = Closed };
+        ServerDataManager.instance.Merge(list);
+        Assert.Equal(Closed, ServerDataManager.instance.choiceServer!.state);
     }
 
     [Fact]

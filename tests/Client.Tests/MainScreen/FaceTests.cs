@@ -161,7 +161,7 @@ public sealed class FaceTests : InFight
         camera.WorldToScreen(unit.Owner.WorldPosition + Space.Up * FaceHeight).AsVector2();
 
     [Fact]
-    public void A_doors_plate_is_hidden_under_a_control_and_over_the_hero()
+    public void A_doors_plate_is_hidden_under_a_control()
     {
         Enter();
         var plate = SceneObject.Find("Set [UIProtal]")!.Child(0);
@@ -172,9 +172,30 @@ public sealed class FaceTests : InFight
         button.Active = false;
         Wait(0.5);
         Assert.Equal(1, plate.Get<Panel>()!.Alpha);
-        Command("map 1002 153 60");
-        Wait(0.5);
-        Assert.Equal(0, SceneObject.Find("Set [UIProtal]")!.Child(1).Get<Panel>()!.Alpha);
+    }
+
+    /// He walks around the door.
+    [Fact]
+    public void A_doors_plate_does_not_lie_on_the_heros_face_or_sign()
+    {
+        Enter();
+        MapClick.instance.Enabled = false;
+        var plate = SceneObject.Find("Set [UIProtal]")!.Child(0);
+        var (door, panel, sprite) = (Define.WorldToCell(plate.WorldPosition), plate.Get<Panel>()!, plate.Get<Sprite>()!);
+        HashSet<bool> seen = [];
+        for (int z = -3; z <= 4; z++)
+            for (int x = 0; x <= 3; x++)
+            {
+                if (!MapControl.Instance.IsWalkOrRun(door.X + x, door.Z + z))
+                    continue;
+                Command($"place {door.X + x} {door.Z + z}");
+                Wait(0.5);
+                bool isSeen = panel.Alpha > 0;
+                seen.Add(isSeen);
+                var area = AreaOf(plate.WorldPosition, sprite.Width, sprite.Height);
+                Assert.False(isSeen && (IsOnFace(area) || IsOver(area, AreaOf(Hero.Owner.Below<HUDHead>()!))), $"{x} {z}");
+            }
+        Assert.Equal(2, seen.Count);
     }
 
     /// Titles make a sign so high that it ends under the buttons at the top of the screen.

@@ -128,6 +128,9 @@ public sealed class ChatTests : InGame
         Press("personCheck/togs/guild");
         Assert.InRange(FindAll("personCheck/row").Count, 2, 100);
         Assert.Equal(GuildInfo.instance.m_memberInfo.Count, FindAll("personCheck/row").Count);
+        Command("guild expel");
+        Assert.Empty(FindAll("personCheck/row"));
+        Assert.Contains("还没有加入帮会", Read("personCheck/empty"), StringComparison.Ordinal);
     }
 
     [Fact]

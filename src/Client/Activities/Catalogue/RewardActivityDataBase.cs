@@ -68,7 +68,13 @@ public class RewardActivityDataBase : ActivityDataBase
     {
         state = ActivityState_Type.Close;
         prize.ForEach(static one => one.prizeState = Not);
-        StateChange();
+        using (ActivityChanges.Gather())
+        {
+            // One that is always shown goes on by the player's values, as after a new login.
+            if (IsVisible)
+                Check();
+            StateChange();
+        }
         UIEventManager.instance.OnEvent(UIEventEnum.RewardActivityClosed, id);
     }
 

@@ -64,7 +64,7 @@ public sealed class ActivityPrizeItem : Component
         m_button.Caption!.Text = plainButton.Caption!.Text = markText.Text = caption(prize);
         btnRenminder.Active = style == PrizeButtonStyle.Main && _kind switch
         {
-            PrizeRowKind.Pack => PrizePrice.OfPack(prize).IsFree,
+            PrizeRowKind.Pack => PrizePrice.Of(m_activityData!, prize).IsFree,
             PrizeRowKind.Offer or PrizeRowKind.VipOffer => false,
             _ => true,
         };
@@ -76,6 +76,7 @@ public sealed class ActivityPrizeItem : Component
             return IsMissedDay ? PrizeLooks.MakeUp
                 : m_activityData is GrowthFundActivityData { isBuy: false } ? PrizeLooks.FundNotBought
                 : prize.prizeState == Can && m_activityData is RechargeRankingActivityData { HasEnded: false } ? PrizeLooks.DueAtEnd
+                : _kind == PrizeRowKind.Pack ? PrizeLooks.ForPack(PrizePrice.Of(m_activityData!, prize), prize.prizeState)
                 : PrizeLooks.For(_kind, prize.prizeState);
         var state = TaskActivities.StateOf(prize);
         return _task is null && state == Not ? PrizeLooks.TaskNotHeld : PrizeLooks.For(_kind, state);

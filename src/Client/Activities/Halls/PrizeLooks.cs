@@ -15,7 +15,7 @@ static class PrizeLooks
     public const int ID_Online_Time = 80035, YuanText = 902113;
 
     const int ID_RushValcheck = 70339, ID_Offline_FreeReceive = 900293, ID_Activity_ReplenishReceive = 740001;
-    const int ExchangeText = 901313, GoldPriceText = 11032, BoughtText = 70410, GoText = 10021;
+    const int ExchangeText = 901313, PriceText = 11032, BoughtText = 70410, GoText = 10021;
 
     public readonly record struct Look(PrizeButtonStyle Style, Func<PrizeData, string> Caption);
 
@@ -35,8 +35,6 @@ static class PrizeLooks
         s_notYet = Text(PrizeButtonStyle.Off, ID_Activity_NotCanReceive);
     static readonly Look s_claimed = Text(PrizeButtonStyle.Mark, ID_SignIn_YetReceive), s_none = new(PrizeButtonStyle.None, static _ => "");
     static readonly Look s_buy = new(PrizeButtonStyle.Main, static _ => "立即购买");
-    static readonly Look s_packTaken = new(PrizeButtonStyle.Mark,
-        static pack => Of(PrizePrice.OfPack(pack).IsFree ? ID_SignIn_YetReceive : BoughtText));
 
     /// In the order of the states: can be claimed, not reached, claimed.
     static readonly Dictionary<PrizeRowKind, Look[]> s_looks = new()
@@ -50,12 +48,17 @@ static class PrizeLooks
         [PrizeRowKind.Exchange] = [Text(PrizeButtonStyle.Main, ExchangeText), s_notYet, new(PrizeButtonStyle.SoldOut, static _ => "已兑完")],
         [PrizeRowKind.Offer] = [s_buy, s_buy, new(PrizeButtonStyle.SoldOut, static _ => "已售罄")],
         [PrizeRowKind.VipOffer] = [s_buy, s_buy with { Style = PrizeButtonStyle.Plain }, Text(PrizeButtonStyle.Mark, BoughtText)],
-        [PrizeRowKind.Pack] = [s_packTaken, new(PrizeButtonStyle.Main, PackPrice), s_packTaken],
         [PrizeRowKind.Task] = [s_claim, Text(PrizeButtonStyle.Plain, GoText), new(PrizeButtonStyle.Mark, static _ => "已完成")],
         [PrizeRowKind.NoButton] = [s_none, s_none, s_none],
     };
 
     public static Look For(PrizeRowKind kind, ActivityPrizeState_Type state) => s_looks[kind][(int)state];
+
+    /// A pack has its price on the button.
+    public static Look ForPack(PrizePrice price, ActivityPrizeState_Type state) => state != ActivityPrizeState_Type.Not
+        ? Text(PrizeButtonStyle.Mark, price.IsFree ? ID_SignIn_YetReceive : BoughtText)
+        : new(PrizeButtonStyle.Main, _ => price.IsFree ? Of(ID_Offline_FreeReceive)
+            : price.IsMoney ? Of(YuanText, price.Amount) : Of(PriceText, price.Amount, ItemManager.GetMoneyNameByType(price.Currency)));
 
     public static PrizeRowKind KindOf(ActivityDataBase activity) => activity.type switch
     {
@@ -74,12 +77,6 @@ static class PrizeLooks
     public static long OnlineSecondsLeft(PrizeData prize) => Math.Max(prize.condition - ActivityManager.instance.OnlineTime, 0);
 
     public static string TimeText(long seconds) => Of(ID_Online_Time, seconds / 60, seconds % 60);
-
-    static string PackPrice(PrizeData pack)
-    {
-        var price = PrizePrice.OfPack(pack);
-        return price.IsFree ? Of(ID_Offline_FreeReceive) : Of(price.IsMoney ? YuanText : GoldPriceText, price.Amount);
-    }
 
     static Look Text(PrizeButtonStyle style, int text) => new(style, _ => Of(text));
 }

@@ -29,6 +29,7 @@ readonly record struct PrizePrice(int Amount, Currency_Type Currency, int Option
     static PrizePrice OfOption(int option) => new(RechargeLinks.PriceOf(option), default, option);
 
     /// Gold, when `param1` names no currency.
-    static PrizePrice InCurrency(PrizeData prize) =>
-        new(prize.param2, prize.param1 == 0 ? Currency_Type.Gold : (Currency_Type)prize.param1);
+    public static Currency_Type CurrencyOf(int param1) => param1 == 0 ? Currency_Type.Gold : (Currency_Type)param1;
+
+    static PrizePrice InCurrency(PrizeData prize) => new(prize.param2, CurrencyOf(prize.param1));
 }

@@ -6,7 +6,7 @@ namespace Willowgate;
 public sealed class BuyEverDayActivityPanel : ActivityPanelBase
 {
     const int PacksOfPage = 4;
-    const int AllForYuanText = 11011, AllForGoldText = 11031, TotalYuanText = 11014, TotalGoldText = 11033;
+    const int AllForYuanText = 11011, AllText = 11031, TotalYuanText = 11014, TotalText = 11033;
 
     /// `Id` is a row of `RushValDef`, or else of `ActivityPrizeDef`.
     readonly record struct Page(int Number, int Id, int Text)
@@ -51,11 +51,13 @@ public sealed class BuyEverDayActivityPanel : ActivityPanelBase
         var shown = _pages[curPanel];
         oneKeyBuyBtn.Usable = !packs.Exists(static pack => pack is { prizeState: Yet } and ({ param1: > 0 } or { param2: > 0 }));
         oneKeyDot.Active = oneKeyBuyBtn.Usable;
+        var all = ActivityPrizeDefManager.GetDataByID(shown.Id) ?? new();
+        string currency = ItemManager.GetMoneyNameByType(PrizePrice.CurrencyOf(all.m_param1));
         oneKeyBuyBtn.Caption!.Text = shown.IsRecharge
             ? ActivityTexts.Of(AllForYuanText, RechargeLinks.PriceOf(shown.Id))
-            : ActivityTexts.Of(AllForGoldText, ActivityPrizeDefManager.GetDataByID(shown.Id)?.m_param2 ?? 0);
+            : ActivityTexts.Of(AllText, all.m_param2, currency);
         int total = packs.Sum(static pack => PrizePrice.OfPack(pack).Amount);
-        oldMoneyLab.Text = ActivityTexts.Of(shown.IsRecharge ? TotalYuanText : TotalGoldText, total);
+        oldMoneyLab.Text = ActivityTexts.Of(shown.IsRecharge ? TotalYuanText : TotalText, total, currency);
     }
 
     static bool IsWaiting(PrizeData pack) => pack.prizeState == Can || pack is { prizeState: Not, param1: 0, param2: 0 };

@@ -81,7 +81,11 @@ sealed class ActivitiesMapFeature : IFeature
             State.SetAwards([owner, fighter, participant], name));
 
         // The server begins each day with single gains.
-        UIEventEnum.UpdateServiceOpenDays.Subscribe(static () => FeastGains.instance.Multiplier = 1);
+        UIEventEnum.UpdateServiceOpenDays.Subscribe(static () =>
+        {
+            FeastGains.instance.Multiplier = 1;
+            UIEventManager.instance.OnEvent(UIEventEnum.FeastChanged);
+        });
 
         SceneHelper.At(Stage.Clear, LeaveMap);
         SceneHelper.At(Stage.Close, static () => TargetManager.Current?.OpenTarget());

@@ -44,16 +44,15 @@ public sealed class FeastActivityData : DailyUsualActivityDataBase
         public Spend? next { get; set; }
     }
 
-    readonly Dictionary<int, Spend> m_spend = [];
-    Spend _currentSpend = new(1, 0);
+    /// By multiplier, which is 1 before the first purchase.
+    readonly Dictionary<int, Spend> m_spend = new() { [1] = new(1, 0) };
 
     public FeastActivityData(ActivityDef def, GlobalVariableDef settings) : base(def)
     {
         ReadCoefficients(settings.m_feast_exp);
-        var last = m_spend[currentSpend.@double] = currentSpend;
+        var last = m_spend[1];
         foreach (int[] entry in Cells.Numbers(settings.m_map_exp_gold).Where(static entry => entry.Length == 2))
             last = last.next = m_spend[entry[0]] = new(entry[0], entry[1]);
-        Set(Gains.Multiplier);
     }
 
     static FeastGains Gains => FeastGains.instance;
@@ -64,11 +63,7 @@ public sealed class FeastActivityData : DailyUsualActivityDataBase
     public int exp { get => Gains.Experience; set => Gains.Experience = value; }
     public int gold { get => Gains.Coins; set => Gains.Coins = value; }
 
-    public Spend currentSpend
-    {
-        get => _currentSpend;
-        set => (_currentSpend, Gains.Multiplier) = (value, value.@double);
-    }
+    public Spend currentSpend { get => m_spend.GetValueOrDefault(Gains.Multiplier) ?? m_spend[1]; set => Gains.Multiplier = value.@double; }
 
     /// The level's exponent, the factor for a second, and the size of one band of the bar.
     public float[] expRatio { get; } = [1.3f, 1.2f, 3_000_000];

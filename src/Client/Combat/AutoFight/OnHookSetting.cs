@@ -8,7 +8,7 @@ public sealed class OnHookSetting : Component
 
     protected override void OnEnabled()
     {
-        Listen(UIEventEnum.SkillBarChanged, Draw);
+        ListenLate(UIEventEnum.SkillBarChanged, Draw);
         Draw();
     }
 

@@ -61,16 +61,17 @@ public sealed partial class HeroCasts
         if (routes.AutoFightState || routes.IsTravelling || !MayCast(hero))
             return;
         for (int i = AutoSkills.Count - 1; i >= 0; i--)
-            Offer(hero, AutoSkills[i], IsAutoSkillOn(i) || IsShieldDue(AutoSkills[i]));
+            Offer(hero, AutoSkills[i], IsAutoSkillOn(i) || IsShieldDue(hero, AutoSkills[i]));
         if (!_repeats || Pending is not null || IsBusy(hero) || hero.Steering.IsManual || !CanCast(RepeatSlot))
             return;
         Order(new(RepeatSlot, CastSource.Automatic));
         _repeats = LocallySaveFile.instance.ShowAutoDoubleHit;
     }
 
-    /// In a fight the magic shield has a switch of its own.
-    bool IsShieldDue(Skill skill) =>
-        IsEngaged && skill.m_info.Family == SkillFamily.MagicShield && LocallySaveFile.instance.AutoMoFaDun;
+    /// In a fight, also between single blows, the magic shield has a switch of its own.
+    bool IsShieldDue(MainCharacterController hero, Skill skill) =>
+        skill.m_info.Family == SkillFamily.MagicShield && LocallySaveFile.instance.AutoMoFaDun
+        && (IsEngaged || hero.FsmMachine.Is(CharacterStateType.FIGHT_IDLE_STATE));
 
     /// A queued skill; the plain attack while the blade burns; else the career's usual attack, slot 1 or the plain attack, as far as
     /// usable.

@@ -65,6 +65,8 @@ public sealed class AuctionDialog : UIPanelControl
         addMoney.Changed.Add(_ => Submit());
     }
 
+    protected override void OnEnabled() => Listen(() => ref EventDeleManager.instance.player_data, _ => Submit());
+
     void Submit()
     {
         if (_listing is { CostType: var currency })

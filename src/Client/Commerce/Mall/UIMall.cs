@@ -112,16 +112,29 @@ public sealed class UIMallInfo : BuyWindow
     public void SetData(MallData entry)
     {
         m_data = entry;
-        int affordable = entry.m_sellPrice > 0
-            ? Math.Max(ItemManager.instance.GetMonneyNumberByType(entry.Currency) / entry.m_sellPrice, 1)
-            : 1;
-        Offer(BuyOffer.Of(entry, entry.m_limit == 0 ? Math.Min(affordable, MostUnlimited) : affordable));
+        Offer(OfferOf(entry));
     }
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
         Listen(UIEventEnum.MallLimitsChanged, Refill);
+        // Whoever lacks silver exchanges gold for it above this dialog.
+        Listen(() => ref EventDeleManager.instance.player_data, _ => FollowMoney());
+    }
+
+    static BuyOffer OfferOf(MallData entry)
+    {
+        int affordable = entry.m_sellPrice > 0
+            ? Math.Max(ItemManager.instance.GetMonneyNumberByType(entry.Currency) / entry.m_sellPrice, 1)
+            : 1;
+        return BuyOffer.Of(entry, entry.m_limit == 0 ? Math.Min(affordable, MostUnlimited) : affordable);
+    }
+
+    void FollowMoney()
+    {
+        if (m_data is not null)
+            m_meshController?.SetMost(OfferOf(m_data).Most);
     }
 
     void Refill()

@@ -47,6 +47,14 @@ public sealed class CountPicker : Component
         Choose(value);
     }
 
+    /// Keeps the number, and what is being typed, as far as it still fits.
+    public void SetMost(int most)
+    {
+        _most = Math.Max(most, _least);
+        if (Value > _most)
+            Choose(_most);
+    }
+
     protected override void OnCreated()
     {
         Ui.Listen(minus).Press.Add((_, isDown) => Hold(-1, isDown));

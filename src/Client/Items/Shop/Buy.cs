@@ -96,6 +96,16 @@ public sealed class Buy : UIPanelControl
         Fit();
     }
 
+    /// So many can be paid now.
+    public void SetMost(int most)
+    {
+        if (_offer is null)
+            return;
+        _offer = _offer with { Most = most };
+        picker.SetMost(most);
+        DrawPrices();
+    }
+
     /// The parts follow the description, and the dialog stays in the screen's middle.
     void Fit()
     {

@@ -99,7 +99,7 @@ public sealed class ChoiceRole : UIPanelControl
     }
 
     static Task<bool> ConfirmDelete(string name) =>
-        IStage.Current.Confirm(string.Format(null, Helpers.Language(10121), name), isDestructive: true);
+        IStage.Current.Confirm(string.Format(null, Helpers.Language(10121), Markup.Literal(name)), isDestructive: true);
 
     internal void CreateRole()
     {

@@ -62,13 +62,14 @@ public sealed class ServerDataManager : SingleInstance<ServerDataManager>
         choiceServer = Find(picked) ?? (yetRoleServers.Count > 0 ? resentlyServer : GetMaxSeverId());
     }
 
-    /// Replaces the areas that the reply names.
+    /// Replaces the areas that the reply names. The chosen server may have closed meanwhile.
     public void Merge(ls2c_gameserverlist_ret reply)
     {
         foreach (var area in reply.game_servers.GroupBy(static info => info.region_name))
             m_servers[area.Key] = [.. area.Select(static info => new ServerData(info)).OrderByDescending(static server => server.id)];
         yetRoleServers.Clear();
         yetRoleServers.AddRange(All.Where(static server => server.level > 0).OrderByDescending(static server => server.id));
+        choiceServer = Find(choiceServer?.id ?? 0) ?? choiceServer;
     }
 
     public ServerData? GetMaxSeverId() => All.MaxBy(static server => server.id);

@@ -1,7 +1,7 @@
 namespace Willowgate;
 
 /// The plate over a door, with the name of the map behind it. It is hidden under a control of the main screen, where it would look like the
-/// control's caption, and over the hero, where it would look like his name.
+/// control's caption, and on the hero's face and sign.
 public sealed class UIPortal : Component
 {
     const string Name = nameof(UIPortal), RootName = "Set [UIProtal]";
@@ -29,9 +29,9 @@ public sealed class UIPortal : Component
         if (_testedVersion != SignCovers.Version && Camera.Main is { } camera)
         {
             _testedVersion = SignCovers.Version;
-            var corner = Owner.ToWorld(new(plate.Width / 2f, plate.Height / 2f, 0));
-            bool isOverHero = MainCharacter.instance?.controller.At.StepsTo(Define.WorldToCell(Owner.WorldPosition)) <= 1;
-            _wantedAlpha = isOverHero || SignCovers.Cover(camera, Owner.WorldPosition, corner) ? 0 : 1;
+            var size = new Vector2(plate.Width / 2f, plate.Height);
+            _wantedAlpha = FaceArea.IsOnHero(Owner.ToWorld(new(0, -size.Y / 2, 0)), size, camera.Owner)
+                || SignCovers.Cover(camera, Owner.WorldPosition, Owner.ToWorld(new(size.X, size.Y / 2, 0))) ? 0 : 1;
         }
         SignCovers.Fade(panel, _wantedAlpha);
     }

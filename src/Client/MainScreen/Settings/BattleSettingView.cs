@@ -11,7 +11,7 @@ public sealed class BattleSettingView : Component
 
     protected override void OnEnabled()
     {
-        Listen(UIEventEnum.SkillBarChanged, Draw);
+        ListenLate(UIEventEnum.SkillBarChanged, Draw);
         Draw();
     }
 

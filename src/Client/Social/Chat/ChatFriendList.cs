@@ -49,19 +49,11 @@ public sealed class ChatFriendList : Component
 
     void ShowFriendList()
     {
-        bool lacksGuild = curType == TogType.functionFriend && !ChatGuild.instance.HasGuild();
         searchPanel.Active = curType == TogType.search;
-        empty.Text = curType switch
-        {
-            TogType.friend => "还没有好友",
-            TogType.blackList => "黑名单是空的",
-            TogType.search => "输入名字，查找玩家",
-            _ => lacksGuild ? Helpers.Language(ChatFacts.NoGuildText) : "",
-        };
         m_menu.Close();
         listScroll.ToStart();
         ShowList(curType switch { TogType.friend => Store.friend, TogType.blackList => Store.BlackList.Values, _ => [] });
-        if (curType == TogType.functionFriend && !lacksGuild)
+        if (curType == TogType.functionFriend && ChatGuild.instance.HasGuild())
             ChatGuild.instance.RequestMembers?.Invoke();
     }
 
@@ -89,6 +81,13 @@ public sealed class ChatFriendList : Component
     {
         Rows.Fill(chatItem, _shown, static (row, contact) => row.SetData(contact));
         empty.Owner.Active = _shown.Count == 0;
+        empty.Text = curType switch
+        {
+            TogType.friend => "还没有好友",
+            TogType.blackList => "黑名单是空的",
+            TogType.search => "输入名字，查找玩家",
+            _ => ChatGuild.instance.HasGuild() ? "" : Helpers.Language(ChatFacts.NoGuildText),
+        };
     }
 
     void ClickSure() => Store.Search(inputName.Value);
