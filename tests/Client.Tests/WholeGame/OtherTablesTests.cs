@@ -1,13 +1,13 @@
 using System.Collections.Immutable;
 using System.Reflection;
-using Willowgate.Tables;
 
 namespace Willowgate.Tests.WholeGame;
 
-/// The tables of another server: some cells are 0, empty, unusually large or malformed. Every window opens over them, and a fight goes on.
+/// The tables of another server: some cells are 0, empty, unusually large or malformed, and some rows are missing.
+/// Every window opens over them, and a fight goes on.
 public sealed class OtherTablesTests : WithHostileServer
 {
-    const int OneCellOf = 15, Sets = 1;
+    const int OneCellOf = 15, OneRowOf = 15, OneTableOf = 15;
 
     static readonly string[] s_texts = ["", "0", "x", ";", "1,2", "1,2,3;4,5,6", "-1", "1000,1000,1000"];
     static readonly int[] s_numbers = [0, 0, 1, -1, 23, 1000];
@@ -15,31 +15,23 @@ public sealed class OtherTablesTests : WithHostileServer
     [Fact]
     public void No_cell_breaks_a_window()
     {
-        string[] windows = [.. typeof(Game).Assembly.GetTypes()
-            .Where(type => type.GetCustomAttribute<WindowAttribute>() is { Band: WindowBand.Window, Keep: false } && !type.IsAbstract)
-            .Select(type => type.Name).Order(StringComparer.Ordinal)
-            .Except(["UILogin", "UIRegister", "UIAccountCancellation", "UIRecentServer", "UIChoiceServer", "UIChoiceRole", "UICreateRole", "UIHotFix"])];
-        for (int set = 0; set < Sets * LongRun.Times; set++)
+        for (int set = 0; set < LongRun.Times; set++)
         {
             Enter((SampleRole)(1 + set % 3));
             Command("task none");
+            Command("map 1002");
+            Until(static () => GameGlobalData.instance.mapData.m_mapID == 1002 && MainCharacter.instance?.controller is not null);
             // The size of the ground's pictures is fixed: the maps' files depend on it.
             var restore = GameTables.Schema.Where(static table => table.Record != nameof(MapFactorDef)).Select(Change).ToArray();
-            foreach (string name in Shuffled(windows))
+            AutoRealize.instance.BeginAutoFight(true, 15);
+            Wait(10, frame: 0.1);
+            foreach (string name in Shuffled(Windows))
             {
                 UIManager.instance.CloseAllUI();
-                if (UIManager.instance.OpenUI(name) is UINpc window)
-                    window.SetNPCData(Shuffled(NpcDefManager.data.Values)[0]);
+                OpenByName(name);
                 Step(0.1);
                 Wait(0.3, frame: 0.1);
                 Monkey.Act();
-            }
-            UIManager.instance.CloseAllUI();
-            foreach (string command in (string[])["map 1002", "strike 100", "loot 20021 3", "level 60", "mail 2", "map 1001"])
-            {
-                Server.Command(command);
-                AutoRealize.instance.BeginAutoFight(true, 15);
-                Wait(3, frame: 0.1);
             }
             Array.ForEach(restore, static back => back());
             LogOut();
@@ -60,7 +52,8 @@ public sealed class OtherTablesTests : WithHostileServer
         var manager = typeof(GameTables).Assembly.GetType($"Willowgate.Tables.{table.Record}Manager")!;
         var load = manager.GetMethod("Load", [typeof(ImmutableArray<TRow>)])!;
         var known = ((Table<TRow>)manager.GetProperty("data")!.GetValue(null)!).Values;
-        load.Invoke(null, [ImmutableArray.CreateRange(known, row => Changed(table, row))]);
+        bool isEmpty = Dice.Next(OneTableOf) == 0;
+        load.Invoke(null, [known.Where(_ => !isEmpty && Dice.Next(OneRowOf) > 0).Select(row => Changed(table, row)).ToImmutableArray()]);
         return () => load.Invoke(null, [known]);
     }
 
