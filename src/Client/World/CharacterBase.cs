@@ -172,19 +172,20 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
     {
         flat |= m_meshController.Live() is { is_2D_Role: true };
         _hasFlatShadow = flat;
-        s_meshes.Clear();
-        Owner.AllBelow(s_meshes);
-        foreach (var mesh in s_meshes)
-            mesh.CastShadow = !flat;
+        UpdateRealShadows();
         mBind?.SetShadow(flat);
     }
 
-    /// A weapon, wings or a mount has loaded; under the flat shadow it casts none of its own.
-    internal void OnAttachmentLoaded()
+    void UpdateRealShadows()
     {
-        if (_hasFlatShadow)
-            SetShadowShow(true);
+        s_meshes.Clear();
+        Owner.AllBelow(s_meshes);
+        foreach (var mesh in s_meshes)
+            mesh.CastShadow = !_hasFlatShadow;
     }
+
+    /// A weapon, wings or a mount has loaded; it casts a shadow if the figure does.
+    internal void OnAttachmentLoaded() => UpdateRealShadows();
 
     // Wings and mount
 

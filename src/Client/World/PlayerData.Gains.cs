@@ -26,6 +26,7 @@ public partial class PlayerData
                 Change(entries[i]);
         dogzCount = GetByBaseDataId(PetLimitId);
         ApplyAttributes();
+        IHeroUnit.Current.Unit?.mBind?.Refresh();
         EventDeleManager.instance.playerDataEvent?.Invoke(this);
         UIEventManager.instance.OnEvent(UIEventEnum.FightingPower, m_info.m_fightIngcapacity);
     }

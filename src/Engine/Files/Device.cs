@@ -141,7 +141,18 @@ public static class Device
                 GraphicsVendorId = number;
     }
 
-    static void Look() => s_network = HasNetwork() ? Network.Local : Network.None;
+    /// A system that cannot say changes nothing.
+    static void Look()
+    {
+        try
+        {
+            s_network = HasNetwork() ? Network.Local : Network.None;
+        }
+        catch (Exception e) when (e is NetworkInformationException or IOException)
+        {
+            Log.Warn($"The network cannot be asked for: {e.Message}");
+        }
+    }
 
     static string Architecture() => RuntimeInformation.ProcessArchitecture switch
     {

@@ -14,6 +14,14 @@ public sealed class PlatformTests : WithServer, IPlatformServices
         public void Register(Server server) => server.On<c2gs_rushval>((_, _) => { });
     }
 
+    [Fact]
+    public void A_network_that_cannot_be_asked_for_stays_as_it_was()
+    {
+        Device.HasNetwork = static () => true;
+        Device.HasNetwork = static () => throw new IOException("Too many open files");
+        Assert.Equal(Network.Local, Device.Network);
+    }
+
     [Theory]
     [InlineData("order_id=A1&sign=x", "A1 of 月卡")]
     [InlineData("order_id=B2", "B2 of 月卡")]

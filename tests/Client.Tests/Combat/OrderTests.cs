@@ -123,6 +123,22 @@ public sealed class OrderTests : InFight
         Until(() => Hero.At == goal, 60);
     }
 
+    [Fact]
+    public void A_press_on_the_stick_ends_a_walk_but_no_hunt()
+    {
+        const string Stick = "run_Control/GameObject";
+        EnterWastes(SampleRole.Warrior);
+        WalkFar();
+        Wait(0.5);
+        Press(Stick);
+        Wait(0.5);
+        Assert.False(Auto.IsAutoMove || Hero.Next is not null);
+        Auto.Start();
+        Press(Stick);
+        Wait(0.5);
+        Assert.True(Auto.AutoFightState);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -113,6 +113,21 @@ public sealed class SkillBookTests : InGame
         Assert.True(Skills.Find(115101)!.m_isLearn);
     }
 
+    [Fact]
+    public void A_book_is_no_longer_offered_when_its_skill_was_learned_from_another()
+    {
+        const int Book = 30011;
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("level 30");
+        Command($"give {Book} 2");
+        Assert.True(IsOpen<UISkillTips>());
+        ItemActions.Use(ItemManager.instance.GetPackageIDItem(Book)[^1]);
+        Settle();
+        Assert.Single(ItemManager.instance.GetPackageIDItem(Book));
+        Assert.False(IsOpen<UISkillTips>());
+    }
+
     /// The taoist has more skills than buttons.
     [Theory]
     [InlineData(SampleRole.Warrior)]

@@ -55,6 +55,24 @@ public sealed class VipTests : ShopTest
     }
 
     [Fact]
+    public void The_light_that_invites_to_the_first_recharge_goes_with_the_payment()
+    {
+        const string Light = "UIMain/UIFirstRushVal/glint";
+        Enter(SampleRole.New);
+        Command("task none");
+        Tell("level 40");
+        Assert.True(Sees(Light));
+        Command("paymode inside");
+        Open<UIRecharge>();
+        Press("UIRecharge/card");
+        Press("BuyTypePanel/confirm");
+        Wait(1);
+        UIManager.instance.CloseAllUI();
+        Wait(0.5);
+        Assert.Equal((true, false), (Sees("UIMain/UIFirstRushVal/dot"), Sees(Light)));
+    }
+
+    [Fact]
     public void A_dead_hero_is_offered_revival_again_when_the_window_closes_and_after_an_order()
     {
         Enter(SampleRole.New);

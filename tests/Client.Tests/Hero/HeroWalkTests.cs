@@ -325,7 +325,7 @@ public sealed class HeroWalkTests : WithServer
     [Fact]
     public void The_hero_shows_through_scenery_and_monsters()
     {
-        const int Monster = 8, Wolf = 2003, Boss = 80014;
+        const int Monster = 8, Wolf = 2003, WideBoss = 80014, NarrowBoss = 30009;
         MapControl.Instance.Use(MapGrid.Of("....~~~~"));
         Surface Seen()
         {
@@ -339,7 +339,8 @@ public sealed class HeroWalkTests : WithServer
         foreach (var (row, x, z, seen) in new[]
         {
             (Wolf, 6, 0, Surface.Outline), (Wolf, 6, 1, Surface.SeeThrough),
-            (Boss, 5, 1, Surface.Outline), (Boss, 6, 2, Surface.Outline), (Boss, 5, 2, Surface.SeeThrough), (Boss, 5, 0, Surface.SeeThrough),
+            (WideBoss, 5, 1, Surface.Outline), (NarrowBoss, 5, 1, Surface.SeeThrough),
+            (WideBoss, 6, 2, Surface.Outline), (WideBoss, 5, 2, Surface.SeeThrough), (WideBoss, 5, 0, Surface.SeeThrough),
         })
         {
             MonsterManager.instance.Create(Monster,

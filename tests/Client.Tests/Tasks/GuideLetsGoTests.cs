@@ -84,6 +84,19 @@ public class GuideLetsGoTests : InGame
         Assert.Single(Sent<c2gs_get_rushval_rebate>());
     }
 
+    /// More is recharged, or another has claimed it, while the page shows.
+    [Theory]
+    [InlineData(5, true)]
+    [InlineData(0, false)]
+    public void The_page_of_the_rebate_follows_its_count(int count, bool stays)
+    {
+        BeginStep(Rebate);
+        string before = Read("UIGuide/Neicefanli");
+        Command($"guide rebate {count}");
+        Assert.Equal(stays, Sees("UIGuide/UseBtn"));
+        Assert.True(!stays || before != Read("UIGuide/Neicefanli"));
+    }
+
     /// A step whose control is renamed in a template would end by itself, unseen.
     [Fact]
     public void Every_step_points_at_a_control_of_its_window()

@@ -484,6 +484,23 @@ public class TaskPlayTests : InGame
         Open<UITask>();
         Press("UITask/guildTab");
         Assert.Contains("加入帮会后", Read("UITask/m_type2"));
+        Book.FactionProgressUpdate(1);
+        Settle();
+        Assert.False(Sees("UITask/加入帮会后"));
+    }
+
+    [Fact]
+    public void The_bounty_tab_opens_as_soon_as_his_level_allows_it()
+    {
+        int least = GlobalVariableDefManager.GetDataByID(1)!.m_xstask_minlevel;
+        Enter(SampleRole.New);
+        Command("task none");
+        Command($"level {least - 1}");
+        Open<UITask>();
+        Press("UITask/bountyTab");
+        string before = Read("UITask/m_type2/m_tips");
+        Command($"level {least}");
+        Assert.NotEqual(before, Read("UITask/m_type2/m_tips"));
     }
 
     [Theory]

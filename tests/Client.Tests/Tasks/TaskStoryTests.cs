@@ -21,7 +21,8 @@ public class TaskStoryTests : InGame
     /// "keeps" watches the ground of a hunt, "steer" holds a key until "let go", "hint" sees the finger at the main task, "fall"
     /// and "reads" show the page after a revival, and "journey" is refused. With "lose" the line is lost at the last blow of a hunt, and a
     /// stone leads "home". A "mage" can "aim" a skill at the ground, and chooses no place. "touch" clicks on the stick, after which he
-    /// stands. "quiet" sees no finger, and "items" the bag that has no room. All else is a command of the server.
+    /// stands. "quiet" sees no finger, and "items" the bag that has no room. "fold" and "team" take the tracker away. With a number, "choose"
+    /// has him rise to that level while he looks at the map. All else is a command of the server.
     [Theory]
     [InlineData("task 50112; task 50104; task done 50104; late 0 1000; tap 50112; tap 50104; claimed 50104; hunt 50112")]
     [InlineData("task 50111; task 50104; tap 50111; hunt 50111; task done 50104; tap 50104; claimed 50104; stays 50111")]
@@ -83,6 +84,10 @@ public class TaskStoryTests : InGame
     [InlineData("map 1003; task 50019; steer; tap 50019; let go; hunt 50019")]
     [InlineData("map 1003; task 50109; steer; tap 50109; let go; hunt 50109")]
     [InlineData("mage; task 50010; guide _5@0; aim; hunt 50010")]
+    [InlineData("level 18; map 1002 26 54; task 50020; choose 掘骨者 19; claimed 50020")]
+    [InlineData("task 50010; guide _5@0; team; hunt 50010; task done 50010; hunt 50011")]
+    [InlineData("task 50010; guide _5@0; team; walk 80,60; stands")]
+    [InlineData("task 50010; guide _5@0; fold; walk 80,60; stands")]
     [InlineData("give 50001; task 50101; fillbag; tap 50101; bring; full; map 1002 26 54; farm; room; farms")]
     [InlineData("give 50001; task 50101; fillbag; tap 50101; bring; full; map 1002 26 54; walk 83,97; room; rests")]
     public void The_hero_finishes_what_he_was_sent_to_do(string story)
@@ -138,6 +143,8 @@ public class TaskStoryTests : InGame
                 break;
             case "choose":
                 Press("UIMain/map");
+                if (id > 0)
+                    Command($"level {id}");
                 Press($"UIMap/monsters/{step.Split(' ')[1]}");
                 Press("UIMap/close");
                 Until(() => Routes.AutoFightState, 60);
@@ -147,6 +154,12 @@ public class TaskStoryTests : InGame
                 break;
             case "strike":
                 HeroCasts.instance.Press(0);
+                break;
+            case "fold":
+                Press("Mission_Party/fold");
+                break;
+            case "team":
+                Press("Mission_Party/teamTog");
                 break;
             case "mage":
                 Enter(SampleRole.Mage);

@@ -1,4 +1,3 @@
-using System.Reflection;
 using Xunit.Abstractions;
 
 namespace Willowgate.Tests.WholeGame;
@@ -12,15 +11,6 @@ public sealed class HostileServerTests(ITestOutputHelper output) : WithHostileSe
     static readonly int[] s_mapChanges =
     [
         gs2c_pre_changemap_at_transport.Id, gs2c_pre_transport_by_npc.Id, gs2c_pre_transfer_shoes.Id, gs2c_pre_leave_copy_map.Id, gs2c_pre_enter_copy_map.Id,
-    ];
-
-    /// The windows of the world, without the screens before it.
-    static readonly string[] s_windows =
-    [
-        .. typeof(Game).Assembly.GetTypes()
-            .Where(type => type.GetCustomAttribute<WindowAttribute>() is { Band: WindowBand.Window, Keep: false } && !type.IsAbstract)
-            .Select(type => type.Name).Order(StringComparer.Ordinal)
-            .Except(["UILogin", "UIRegister", "UIAccountCancellation", "UIRecentServer", "UIChoiceServer", "UIChoiceRole", "UICreateRole", "UIHotFix"]),
     ];
 
     [Fact]
@@ -59,8 +49,8 @@ public sealed class HostileServerTests(ITestOutputHelper output) : WithHostileSe
         if (Dice.Next(2) == 0 && GameStateMachine.instance.In(GameStateEnum.Game_Play))
         {
             UIManager.instance.CloseAllUI();
-            if (Dice.Next(4) > 0 && UIManager.instance.OpenUI(s_windows[Dice.Next(s_windows.Length)]) is UINpc window)
-                window.SetNPCData(Shuffled(NpcDefManager.data.Values)[0]);
+            if (Dice.Next(4) > 0)
+                OpenByName(Windows[Dice.Next(Windows.Length)]);
             Flush();
         }
         Monkey.Act();

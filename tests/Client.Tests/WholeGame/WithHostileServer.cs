@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Willowgate.Tests.WholeGame;
 
 /// The game with a server that sends hostile messages. Errors in words are expected; exceptions, hangs and huge frames are faults.
@@ -10,6 +12,15 @@ public abstract class WithHostileServer : InGame
 
     /// After these the role is no longer in the world.
     private protected static readonly int[] LastWords = [gs2c_kick_out.Id, gs2c_cross_ret.Id];
+
+    /// The windows of the world, without the screens before it.
+    private protected static readonly string[] Windows =
+    [
+        .. typeof(Game).Assembly.GetTypes()
+            .Where(type => type.GetCustomAttribute<WindowAttribute>() is { Band: WindowBand.Window, Keep: false } && !type.IsAbstract)
+            .Select(type => type.Name).Order(StringComparer.Ordinal)
+            .Except(["UILogin", "UIRegister", "UIAccountCancellation", "UIRecentServer", "UIChoiceServer", "UIChoiceRole", "UICreateRole", "UIHotFix"]),
+    ];
 
     private protected sealed record Message(MessageRoute Route, byte[] Body);
 
@@ -45,6 +56,13 @@ public abstract class WithHostileServer : InGame
         _watchdog.Dispose();
         Faults.Dispose();
         base.Stop();
+    }
+
+    /// As tables and scripts can.
+    private protected void OpenByName(string name)
+    {
+        if (UIManager.instance.OpenUI(name) is UINpc window && Shuffled(NpcDefManager.data.Values) is [var npc, ..])
+            window.SetNPCData(npc);
     }
 
     private protected Message Make(MessageRoute route) => new(route, Messages.Make(route.Id));

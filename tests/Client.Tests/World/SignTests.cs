@@ -2,6 +2,19 @@ using System.Numerics;
 
 namespace Willowgate.Tests.World;
 
+public sealed class HeroSignTests : InGame
+{
+    /// As with a better armour.
+    [Fact]
+    public void A_new_maximum_of_health_shows_over_the_heros_head()
+    {
+        Enter();
+        Push(new gs2c_player_fight_property { element_properity = { new() { id = (int)Attribute_Type.Max_Health, value = 20000 } } });
+        Wait(0.1);
+        Assert.Contains("/20000/", Driver.Read(Hero.Owner.Below<HUDHead>()!.Owner), StringComparison.Ordinal);
+    }
+}
+
 public sealed class SignTests : InWorld
 {
     static readonly SignSettings s_all = new(PlayerNames: true, MonsterNames: true, Health: true, Levels: true, Titles: true);

@@ -2,6 +2,8 @@ namespace Willowgate.Gallery;
 
 static class GuildScenes
 {
+    const string LongestName = "欧阳慕容秦破岳";
+
     [Scene("guild-finder")]
     static void Finder(Driver game) => Open(game, SampleRole.Taoist, "青柳会");
 
@@ -11,6 +13,17 @@ static class GuildScenes
         Open(game, SampleRole.Taoist);
         game.Type("UIGuild/search", "无此帮会");
         game.Press("UIGuild/find");
+    }
+
+    [Scene("guild-finder-longest")]
+    static void FinderWithLongestNames(Driver game)
+    {
+        Open(game, SampleRole.Taoist);
+        game.Push(new gs2c_get_league_list
+        {
+            page = 1, league_list = { new league { id = 1, name = "天下第一大帮", leader = LongestName, total_fight = int.MaxValue } },
+        });
+        game.Wait(0.2);
     }
 
     [Scene("guild-create")]
@@ -35,7 +48,12 @@ static class GuildScenes
     static void Terms(Driver game) => Open(game, SampleRole.Warrior, "tab_3", "refuseAll", "setBtn");
 
     [Scene("guild-buildings")]
-    static void Buildings(Driver game) => Open(game, SampleRole.Warrior, "tab_4");
+    static void Buildings(Driver game)
+    {
+        Open(game, SampleRole.Warrior, "tab_4");
+        game.Push(new gs2c_change_leader_league { new_leader_name = LongestName });
+        game.Wait(0.2);
+    }
 
     [Scene("guild-donation")]
     static void Donation(Driver game) => Open(game, SampleRole.Warrior, "tab_4", "donate");

@@ -110,7 +110,7 @@ public sealed class UseOfferCard : OfferCard
 {
     protected override OfferQueue Queue => Offers.instance.Usable;
 
-    protected override bool IsStillOffered(Item item) => true;
+    protected override bool IsStillOffered(Item item) => ItemOffers.IsOffered(item);
     protected override void Take(Item item) => ItemActions.Use(item, Offers.IsUsedSingly(item) ? 1 : item.Number);
     protected override void OnTimeout() => Next();
 

@@ -53,6 +53,7 @@ public sealed class TopRightButtons : Component
 
     void Draw()
     {
+        ShowFirstPayEffect(_firstPayTipEffect.Active);
         discountActivityTimer.SetTimeCount(ActivityManager.instance.GetTabActivity(ActivityTab_Type.DiscountActivity));
         foreach (var (row, item) in _buttons)
         {

@@ -165,8 +165,11 @@ public sealed partial class TaskManager : RoleStore<TaskManager>
     /// The guild calls it whenever the player's guild is set: 1 in a guild, else 0.
     public void FactionProgressUpdate(int count)
     {
+        bool wasInGuild = IsInGuild;
         IsInGuild = count > 0;
         UpdateAll(Task_Detail_Type.JoinFaction, count);
+        if (IsInGuild != wasInGuild)
+            Raise(TaskBroadcast.TaskListChange);
     }
 
     public void CampProgressUpdate(int campId) => UpdateAll(Task_Detail_Type.JoinCamp, campId);

@@ -73,6 +73,7 @@ public sealed class TaskIllustrate : Component
     {
         Listen(() => ref EventDeleManager.instance.targetNumberChange, _ => Draw());
         Listen(UITaskBroadcastEvent.instance, TaskBroadcast.TaskListChange, Draw);
+        Listen(UIEventEnum.HeroLevel, _ => Draw());
     }
 
     public void TaskTypeOnSwitch(Task_Second_Type type)

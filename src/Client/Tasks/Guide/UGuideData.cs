@@ -62,7 +62,12 @@ public sealed class UGuideData() : RoleStore<UGuideData>(ResetStep.Role)
 
     public string OverGroup => $"{string.Concat(_finished.Select(step => $"_{step}"))}@{FlyGuideNum}";
 
-    public void RushValRebate(int rushValCount, int rebateCount) => (RushValCount, RebateCount) = (rushValCount, rebateCount);
+    public void RushValRebate(int rushValCount, int rebateCount)
+    {
+        (RushValCount, RebateCount) = (rushValCount, rebateCount);
+        if (IsGuideIng && CurrentIndex == RebateStep)
+            Start(CurrentGuideGroup!);
+    }
 
     /// The step is still to come.
     public bool HavThisGuide(int index) => !_finished.Contains(index);
@@ -73,7 +78,7 @@ public sealed class UGuideData() : RoleStore<UGuideData>(ResetStep.Role)
     public void TriggerGuide(GuideTriggerType type, int task)
     {
         bool isRebateLeft = RushValCount > 0 && !HavThisGuide(WelcomeStep) && HavThisGuide(RebateStep);
-        var step = isRebateLeft ? GuideDefManager.GetDataByID(RebateStep) : StepOf(type, task);
+        var step = (isRebateLeft ? GuideDefManager.GetDataByID(RebateStep) : null) ?? StepOf(type, task);
         if (step is not null && HavThisGuide(step.m_index))
             Start(step);
     }

@@ -23,7 +23,7 @@ public sealed partial class GameTask
         IsGoing ? IsDoneInWindow : CanHandIn && taskType is Task_Detail_Type.TaskStart or Task_Detail_Type.TaskOver;
 
     /// Its next step disturbs nobody, whatever he does or reads.
-    internal bool IsUnseen => !NeedsHero && !OpensWindow;
+    internal bool IsUnseen => !NeedsHero && !OpensWindow && !TaskHandIns.instance.NeedsRoom(this);
 
     /// It is done by fighting or gathering, without a window.
     internal bool IsOutdoors => TargetMaps.Count > 0 || taskTarget is not CounterTarget;

@@ -119,7 +119,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     {
         if (TaskHandIns.instance.IsWaiting(task))
             return TapTurn.AfterThis;
-        if (task.IsUnseen && !TaskHandIns.instance.NeedsRoom(task))
+        if (task.IsUnseen)
             return TapTurn.Now;
         if (Task is not null || IsInHand(hero) || Routes.IsTravelling || Travel.IsPending)
             return TapTurn.AfterThis;

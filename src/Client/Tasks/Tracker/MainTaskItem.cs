@@ -29,6 +29,9 @@ public sealed class MainTaskItem : Component
 
     [Own] public GameTask? m_data { get; private set; }
 
+    /// Nothing goes on without a tap.
+    internal bool IsWaiting => _waits;
+
     bool RunsByItself => m_data is { IsMain: true, def.m_zidong: not 1 };
     bool IsDue => clickTime <= 0 && !_waits;
 
@@ -97,12 +100,15 @@ public sealed class MainTaskItem : Component
     }
 
     /// After an order of the player wherever that leads; else he has a page to read, and it waits until the hero leaves the place.
+    /// A hand-in needs no hero, and goes on.
     internal void WaitForTap(bool isOrdered)
     {
+        if (m_data!.IsUnseen)
+            return;
         clickTime = allTime;
         _waits = true;
         _isOrdered = isOrdered;
-        m_data!.HasArrived &= !isOrdered;
+        m_data.HasArrived &= !isOrdered;
         UIEventManager.instance.OnEvent(UIEventEnum.MainTaskHint, true);
     }
 
@@ -191,7 +197,7 @@ public sealed class MainTaskItem : Component
             UIEventManager.instance.OnEvent(UIEventEnum.MainTaskHint, false);
         ctrl.Select(task);
         if (task is { IsGoing: true, TargetMaps.Count: > 1 } && !isFirst)
-            ChooseMap(task, task.TargetMaps, wasCounting);
+            ChooseMap(task.TargetMaps, wasCounting);
         else
         {
             isFirst = false;
@@ -201,7 +207,7 @@ public sealed class MainTaskItem : Component
     }
 
     /// Of several maps the first is taken at the first tap; later taps offer the choice, and a tap on it takes what is nearest.
-    void ChooseMap(GameTask task, IReadOnlyList<int> maps, bool wasCounting)
+    void ChooseMap(IReadOnlyList<int> maps, bool wasCounting)
     {
         bool isInPlace = maps.Contains(CurrentMap);
         if (!ctrl.IsMapListShown)

@@ -17,6 +17,7 @@ public sealed class MinMissionParty : Component
     [Field] Toggle taskTog = null!;
     [Field] Toggle teamTog = null!;
     [Field] SceneObject m_team = null!;
+    [Field] SceneObject fold = null!;
     [Field] SceneObject foldArrow = null!;
     [Field] SceneObject outMapBtn = null!;
     [Field] SceneObject? action_window = null;
@@ -26,7 +27,7 @@ public sealed class MinMissionParty : Component
     [Field] SceneObject? rewardObj = null;
     [Field] SceneObject? scoreRankObj = null;
 
-    float _unfoldedX;
+    float _unfoldedX, _trackerX;
     bool _isFolded;
 
     /// The map shows its own box in place of the tasks.
@@ -34,7 +35,7 @@ public sealed class MinMissionParty : Component
 
     protected override void OnCreated()
     {
-        _unfoldedX = Owner.Position.X;
+        (_unfoldedX, _trackerX) = (Owner.Position.X, m_mission.Owner.Position.X);
         teamTog.Owner.Active = m_team.ChildCount > 0;
         ListenAlways(SceneEventManager.instance, SceneEventEnum.ShowMap, OnShowMap);
         ListenAlways(UIEventEnum.MissionPartyOpen, MissionPartyOpen);
@@ -69,7 +70,10 @@ public sealed class MinMissionParty : Component
         Replace(ttshilian, map == Map_Type.TaoTuoShilian);
         Replace(rewardObj, map == Map_Type.RewardMap);
         Replace(scoreRankObj, map is Map_Type.AreaFight or Map_Type.NightFight or Map_Type.KFBoss or Map_Type.WorldBoss);
-        m_mission.Owner.Active = isTaskTab && !isReplaced;
+        // Behind the team's tab it lies beside the screen, and the story goes on.
+        m_mission.Owner.Active = !isReplaced;
+        m_mission.Owner.Position = m_mission.Owner.Position with { X = _trackerX - (isTaskTab ? 0 : 2 * foldDistance) };
+        m_mission.WayBack = _isFolded ? fold : isTaskTab ? null : taskTog.Owner;
         m_team.Active = !isTaskTab;
         bool hasOwnExit = map is >= Map_Type.Feast and <= Map_Type.FamTreasure;
         outMapBtn.Active = Game.MisCross || (map != Map_Type.World_Map && !hasOwnExit);
@@ -119,6 +123,6 @@ public sealed class MinMissionParty : Component
         foldArrow.Angles = new(0, _isFolded ? 180 : 0, 0);
         Tween.Begin(Owner, TweenOf.Position, Owner.Position with { X = _unfoldedX - (_isFolded ? foldDistance : 0) }, SlideSeconds).Ease =
             Ease.Out;
-        m_mission.IsFolded = _isFolded;
+        Draw();
     }
 }

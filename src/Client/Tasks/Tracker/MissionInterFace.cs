@@ -23,17 +23,21 @@ public sealed class MissionInterFace : Component
     GameTask? _mapListTask;
 
     GameTask? _selected;
+    SceneObject? _finger;
     DelayedCall? _hintEnd;
 
     /// How long the main screen still names a function that the last task has unlocked. Counts only while that shows, as the banner does.
     float _unlockSeconds;
 
+    /// The button that brings the tracker back while it is folded or behind the team's tab.
     [Own]
-    internal bool IsFolded
+    internal SceneObject? WayBack
     {
         get;
         set
         {
+            if (field == value)
+                return;
             field = value;
             HideExtras();
         }
@@ -99,7 +103,7 @@ public sealed class MissionInterFace : Component
         Select(_selected is not null && tasks.Contains(_selected) ? _selected : MainEntry?.m_data);
         empty.Active = tasks.Count == 0;
         if (MainEntry is null)
-            mainTipSp.Active = false;
+            _finger?.Active = false;
         Arrange();
     }
 
@@ -141,12 +145,21 @@ public sealed class MissionInterFace : Component
 
     public void FirstMainTaskGo() => MainEntry?.ButtonOnClick();
 
+    /// While the tracker is away, the finger calls the player back only when the story waits for him.
     public void SetMainTipsShow(bool show)
     {
         _hintEnd?.Cancel();
-        mainTipSp.Active = show && !UGuideData.instance.IsGuideIng && !Game.MisCross && !IsFolded && IsAtStart && TaskUnderWay.MayLeaveMap;
-        if (mainTipSp.Active)
-            _hintEnd = After(HintSeconds, () => mainTipSp.Active = false);
+        _finger?.Active = false;
+        bool isWaiting = MainEntry is { IsWaiting: true };
+        // Who reads on in the list keeps his place.
+        if (show && isWaiting && Ui.Hovered?.Above<MissionInterFace>() is null)
+            ScrollToStart();
+        bool isDue = WayBack is null ? IsAtStart : isWaiting;
+        if (!show || !isDue || UGuideData.instance.IsGuideIng || Game.MisCross || !TaskUnderWay.MayLeaveMap)
+            return;
+        _finger = WayBack?.Child(mainTipSp.Name) ?? mainTipSp;
+        _finger.Active = true;
+        _hintEnd = After(HintSeconds, () => _finger.Active = false);
     }
 
     internal void Select(GameTask? task)
@@ -170,7 +183,7 @@ public sealed class MissionInterFace : Component
             Rows.Take(first, i).Child("name")!.Get<Label>()!.Text = MapDefManager.GetDataByID(maps[i])?.m_name ?? $"{maps[i]}";
         Rows.HideFrom(first, maps.Count);
         mapListBg.Height = (maps.Count + 1) * (int)mapGrid.CellHeight + 10;
-        mapList.Active = !IsFolded;
+        mapList.Active = WayBack is null;
     }
 
     internal void HideMapList() => mapList.Active = false;
@@ -187,7 +200,7 @@ public sealed class MissionInterFace : Component
 
     void HideExtras()
     {
-        mainTipSp.Active = false;
+        _finger?.Active = false;
         HideMapList();
     }
 }
