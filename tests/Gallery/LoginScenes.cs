@@ -11,7 +11,7 @@ static class LoginScenes
     [Scene("login saved accounts", Seconds = 0.8f)]
     static void SavedAccounts(SceneObject stage)
     {
-        foreach (string name in (string[])["anna01", "berta02", "chen33"])
+        foreach (string name in (string[])["anna01", "berta02", "chen33", "doris04", "emil05", "feng66", "gina07", "hans08"])
         {
             LocallySaveFile.instance.GetAcc(name);
             LocallySaveFile.instance.Account = name;
@@ -64,7 +64,9 @@ static class LoginScenes
     {
         NoticeDataManager.instance.Read("""
             {"list":[{"sort":2,"title":"行路须知","content":"按住地面或方向键即可行走。","state":0},{"sort":3,"title":"双倍经验周末","content":"","state":1},
-            {"sort":1,"title":"青柳镇开门迎客","content":"欢迎来到青柳镇！/n/n愿你一路平安。","state":2}]}
+            {"sort":1,"title":"青柳镇开门迎客","content":"欢迎来到青柳镇！/n/n愿你一路平安。","state":2},
+            {"sort":4,"title":"新服踏雪"},{"sort":5,"title":"维护预告"},{"sort":6,"title":"防骗提醒"},{"sort":7,"title":"客服时间"},
+            {"sort":8,"title":"版本说明"}]}
             """);
         Open<UINotice>();
     }

@@ -147,6 +147,9 @@ public static partial class LoginFlow
             ShowScreen(attempt);
             return LoginOutcome.Reached;
         }
+        // A role that another server does not take goes back to its own.
+        if (attempt.IsHandOver && GameStateMachine.instance.In(GameStateEnum.Game_Play))
+            return await LogInAgain();
         await ReportFailure(attempt, failure);
         return LoginOutcome.Failed;
     }

@@ -79,7 +79,12 @@ public sealed class BagWindowTests : InGame
         ItemActions.Sell(item, 1);
         Settle();
         Assert.Equal($"{count - 1}", Read("UIGoodsTips/tip/cell"));
-        ItemActions.Sell(item, count - 1);
+        Press("UIGoodsTips/拆分");
+        ItemActions.Sell(item, 1);
+        Settle();
+        Assert.Contains($" {count - 2} ", Read("UIGoodsTips/countName"), StringComparison.Ordinal);
+        Press("UIGoodsTips/no");
+        ItemActions.Sell(item, count - 2);
         Settle();
         Assert.False(IsOpen<UIGoodsTips>());
     }
@@ -231,6 +236,41 @@ public sealed class BagWindowTests : InGame
         Assert.False(IsReminded());
 
         static bool IsReminded() => ReminderStore.instance.Due.Contains(BottomRemindType.Bag);
+    }
+
+    [Fact]
+    public void An_open_tip_follows_what_is_worn()
+    {
+        const int BetterSword = 10216;
+        Enter();
+        var before = Worn(EquipPart.Weapon)!;
+        Command($"give {BetterSword}");
+        Press("UIEquipmentTips/close");
+        Open<UIPlayerBag>();
+        Press(CellOf(Stack(BetterSword)));
+        Assert.Contains(before.Name, Read("UIGoodsTips/worn"), StringComparison.Ordinal);
+        ItemActions.Unequip(before);
+        Settle();
+        Assert.False(Sees("UIGoodsTips/worn"));
+
+        ItemActions.Equip(Stack(BetterSword));
+        Settle();
+        Assert.False(IsOpen<UIGoodsTips>());
+        UIGoodsTips.Open(Worn(EquipPart.Weapon)!, ShowGoodTipsType.SHOW_EQUIP);
+        ItemActions.Equip(before);
+        Settle();
+        Assert.False(IsOpen<UIGoodsTips>());
+    }
+
+    [Fact]
+    public void A_price_is_red_only_until_the_money_comes()
+    {
+        Enter(SampleRole.New);
+        BuyManager.instance.Buy(new(Potion, Currency_Type.Gold, 50, static _ => true));
+        Settle();
+        var before = Find("UIBuy/m_totalPrice/amount").Get<Label>()!.Color;
+        Command("money 2 100");
+        Assert.NotEqual(before, Find("UIBuy/m_totalPrice/amount").Get<Label>()!.Color);
     }
 
     [Fact]

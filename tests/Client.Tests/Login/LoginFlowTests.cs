@@ -244,6 +244,22 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         Assert.Equal(1, Server.Record.Count(c2ls_login_test.Id));
     }
 
+    /// The other server is full, or nobody knows its gateway.
+    [Theory]
+    [InlineData($"refuse {nameof(c2gs_login)} 7")]
+    [InlineData("refuse node")]
+    public void A_role_that_another_server_does_not_take_comes_home(string drill)
+    {
+        GoToWorld();
+        int lookUps = Server.Record.Count("/get_gw_node/"), entries = Server.Record.Count(c2gs_login.Id);
+        Server.Command(drill);
+        Server.Command("cross 1");
+        Until(() => drill == "refuse node" ? Server.Record.Count("/get_gw_node/") > lookUps : Server.Record.Count(c2gs_login.Id) > entries);
+        Server.Command("clear");
+        Until(static () => Dialog.Length > 0 || IsInWorld());
+        Assert.Equal(("", Free, false), (Dialog, Game.MServerID, Game.MisCross));
+    }
+
     /// After a hand-over the player changes the role and enters one of the home server.
     [Fact]
     public void A_role_of_another_server_plays_there()

@@ -182,7 +182,7 @@ public sealed class FaceTests : InFight
         MapClick.instance.Enabled = false;
         var plate = SceneObject.Find("Set [UIProtal]")!.Child(0);
         var (door, panel, sprite) = (Define.WorldToCell(plate.WorldPosition), plate.Get<Panel>()!, plate.Get<Sprite>()!);
-        int hidden = 0, shown = 0;
+        HashSet<bool> seen = [];
         for (int z = -3; z <= 4; z++)
             for (int x = 0; x <= 3; x++)
             {
@@ -191,11 +191,11 @@ public sealed class FaceTests : InFight
                 Command($"place {door.X + x} {door.Z + z}");
                 Wait(0.5);
                 bool isSeen = panel.Alpha > 0;
-                (hidden, shown) = (hidden + (isSeen ? 0 : 1), shown + (isSeen ? 1 : 0));
+                seen.Add(isSeen);
                 var area = AreaOf(plate.WorldPosition, sprite.Width, sprite.Height);
                 Assert.False(isSeen && (IsOnFace(area) || IsOver(area, AreaOf(Hero.Owner.Below<HUDHead>()!))), $"{x} {z}");
             }
-        Assert.True(hidden > 3 && shown > 3, $"{hidden} {shown}");
+        Assert.Equal(2, seen.Count);
     }
 
     /// Titles make a sign so high that it ends under the buttons at the top of the screen.

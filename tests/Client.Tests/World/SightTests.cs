@@ -27,6 +27,23 @@ public sealed class SightTests : InGame
         }
     }
 
+    /// A monster and a piece of loot that only the client still has.
+    [Fact]
+    public void What_has_gone_while_the_line_was_lost_is_not_seen_afterwards()
+    {
+        const long Monster = 5, Piece = 6L << 47 | 5;
+        Enter();
+        int x = Ground.Wire(Hero.At.X + 9), z = Ground.Wire(Hero.At.Z);
+        Push(new gs2c_look_info_monster { id = Monster, monster_data_id = 2003, hp = 9, hpmax = 9, x = x, y = z },
+            new gs2c_look_info_item { id = Piece, item_data_id = 20001, x = x, y = z });
+        Until(() => DropItemManager.instance.Dic.ContainsKey(Piece));
+        OnServer(static session => session.Drop());
+        Until(static () => ClientSession.IsRestoring);
+        Until(static () => !ClientSession.IsRestoring);
+        var place = OnServer(static session => session.Of<RoleLocation>());
+        Until(() => Knows(place));
+    }
+
     bool Knows(RoleLocation place)
     {
         bool knows = false;

@@ -5,6 +5,9 @@ static class NoticeScenes
 {
     const int UnlockingTask = 50010;
 
+    /// Of more than one line.
+    const string Horn = "听涛阁今晚八点攻城，有志者速来青柳镇东门集合！";
+
     [Scene("notices")]
     static void OnMainScreen(Driver game)
     {
@@ -74,7 +77,8 @@ static class NoticeScenes
 
     static void Bring(Driver game, int level, double seconds)
     {
-        foreach (string line in (string[])["announce 2 60003", "announce 3 60004", "horn 楚天阔 听涛阁今晚攻城，有志者速来！", $"level {level}", "give 21100", "give 20201 3"])
+        foreach (string line in (string[])["announce 2 60003", "announce 3 60004", $"horn 楚天阔 {Horn}", $"level {level}", "give 21100",
+            "give 20201 3"])
             game.Server.Command(line);
         UIEventManager.instance.OnEvent(UIEventEnum.TaskHandedIn, UnlockingTask);
         UIMessageNew.AddString("升星成功");

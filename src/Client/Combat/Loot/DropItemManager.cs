@@ -219,6 +219,7 @@ sealed class CombatLootFeature : IFeature
         };
         WorldMessages.LootGone += static id => DropItemManager.instance.Del(id);
         SceneHelper.At(Stage.Clear, static () => DropItemManager.instance.Clear());
+        WorldReset.Register(ResetStep.Units, static () => DropItemManager.instance.Clear());
         AutoSteps.instance.Upkeep += static () => DropItemManager.instance.Tick(MainCharacter.instance!.controller);
     }
 }

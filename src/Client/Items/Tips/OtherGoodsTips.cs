@@ -14,8 +14,11 @@ public sealed class OtherGoodsTips : UIPanelControl
     [Field] CountPicker picker = null!;
 
     ItemTipRequest? _request;
-    int _drawnNumber;
+    (int Number, long? Rival) _drawn;
     Action<int>? _counted;
+
+    /// How many of the stack cannot be chosen.
+    int _kept;
 
     /// Puts a link to the item into the chat. The chat sets it.
     public static Action<Item>? ShowInChat { get; set; }
@@ -35,31 +38,42 @@ public sealed class OtherGoodsTips : UIPanelControl
     protected override void OnEnabled()
     {
         Listen(UIEventEnum.ItemLuckChanged, Draw);
-        ListenLate(UIEventEnum.BagChanged, FollowBag);
+        ListenLate(UIEventEnum.BagChanged, Follow);
+        ListenLate(UIEventEnum.EquipmentChanged, Follow);
     }
 
-    /// The hero may use up a stack, or sell the item, while its tip is open.
-    void FollowBag()
+    /// Items are used up, sold, put on and taken off by themselves too, while a tip is open.
+    void Follow()
     {
-        if (_request is not { Mode: ShowGoodTipsType.SHOW_PACKAGE } request)
+        if (_request is not { Mode: ShowGoodTipsType.SHOW_PACKAGE or ShowGoodTipsType.SHOW_EQUIP, Item.ID: var id and not 0 } request)
             return;
-        if (ItemManager.instance.GetPackageItemByID(request.Item.ID) is not { } now)
+        var now = request.Mode == ShowGoodTipsType.SHOW_EQUIP
+            ? EquipMents.instance.GetEquipMentItemByID(id)
+            : ItemManager.instance.GetPackageItemByID(id);
+        if (now is null)
             CloseUI();
-        else if (now.Number != _drawnNumber)
+        else if (_drawn != (now.Number, RivalOf(request)?.ID))
         {
             _request = request with { Item = now };
             Draw();
+            if (BatchUsePanel.Active)
+                DrawCount(now, picker.Value);
         }
     }
+
+    /// The worn piece that a carried one would replace.
+    static Item? RivalOf(ItemTipRequest request) =>
+        request is { Mode: ShowGoodTipsType.SHOW_PACKAGE, Item: { IsEquipment: true, Equipment: var part } }
+            ? EquipMents.instance.GetEquipMentItem(part)
+            : null;
 
     void Draw()
     {
         if (_request is not var (item, mode, _, showsSource, pointer))
             return;
-        _drawnNumber = item.Number;
+        var rival = RivalOf(_request);
+        _drawn = (item.Number, rival?.ID);
         tip.Show(item, mode == ShowGoodTipsType.SHOW_EQUIP, ItemTipText.Sections(item, mode, showsSource), [.. ActionsOf(_request)]);
-
-        var rival = item.IsEquipment && mode == ShowGoodTipsType.SHOW_PACKAGE ? EquipMents.instance.GetEquipMentItem(item.Equipment) : null;
         worn.Owner.Active = rival is not null;
         if (rival is not null)
             worn.Show(rival, isWorn: true, ItemTipText.Sections(rival, mode, showsSource), []);
@@ -108,24 +122,29 @@ public sealed class OtherGoodsTips : UIPanelControl
     void AskHowManyToUse()
     {
         if (_request?.Item is { } item && !ItemUse.RefusesExperience(item))
-            AskCount("批量使用", item, item.Number, item.Number, count => ItemUse.UseMany(item, count));
+            AskCount("批量使用", item, item.Number, kept: 0, count => ItemUse.UseMany(item, count));
     }
 
     void AskHowManyToSplit()
     {
         if (_request?.Item is { } item)
-            AskCount("拆分", item, 1, item.Number - 1, count => ItemActions.Split(item, count));
+            AskCount("拆分", item, 1, kept: 1, count => ItemActions.Split(item, count));
     }
 
-    void AskCount(string title, Item item, int first, int most, Action<int> counted)
+    void AskCount(string title, Item item, int first, int kept, Action<int> counted)
     {
-        _counted = counted;
+        (_counted, _kept) = (counted, kept);
         BatchUsePanel.Active = true;
         countTitle.Text = title;
         countCell.Show(item);
         countCell.Clicked = static _ => { };
+        DrawCount(item, first);
+    }
+
+    void DrawCount(Item item, int chosen)
+    {
         countName.Text = $"{item.Name}\n背包中有 {item.Number} 个";
-        picker.Set(first, 1, most);
+        picker.Set(chosen, 1, item.Number - _kept);
     }
 
     void SureBtnCallBack()
