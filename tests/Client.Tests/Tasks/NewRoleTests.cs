@@ -1,11 +1,13 @@
 namespace Willowgate.Tests;
 
-/// The first half hour, played as a patient newcomer would: he presses what the guide points at and what a task names.
+/// The first half hour, played by a patient newcomer, who presses what the guide points at and what a task names, and by a restless one.
 public class NewRoleTests : InGame
 {
     const int FirstTask = 50001, Dressing = 50003, LastTask = 50023;
     const int ShortWay = 8;
     const double LongFrame = 0.2, MostMinutes = 40, BannerSeconds = 5;
+    const double RestlessMinutes = 10, PatienceSeconds = 25;
+    const int ShortestPause = 2, LongestPause = 20, WalkingStone = 10002;
 
     /// Buttons that are pressed whenever they show.
     static readonly string[] s_offers = ["UINpcTalk/sure", "UIGuide/BeginBtn", "UINPCTrans/close", "UIEquipmentTips/装备", "UICommonHint/取消"];
@@ -17,6 +19,18 @@ public class NewRoleTests : InGame
         [50014] = "UIJob/action",
         [50018] = "UICharacter/innerPower/action",
     };
+
+    /// What restless hands do: they press places and paths, as far as those can be pressed, and the rest is explained in `Fidget`.
+    static readonly string[] s_deeds =
+    [
+        "key Right 0.5", "key Up 3", "key Escape 0.02", "@800,250", "@640,330", "hold 2", "wheel", "monster", "npc", "home", "drop",
+        "cast 0", "cast 1", "cast 2", "cast 3", "cast 4", "cast 4 > @700,300", "cast 0 > cast 1 > cast 2 > cast 3 > cast 4",
+        "UIMain/挂机", "UIMain/挂机 > wait 3 > UIMain/挂机", "UIMain/挂机 > wait 2 > key Left 0.5", "UIMain/run_Control/GameObject",
+        "UIMain/mount", "UIMain/gestures > UIMain/action_window/起舞", "UIMain/pk > UIMain/modes/mode3", "FindWay/fly",
+        "Mission_Party/task_1", "Mission_Party/task_2", "Mission_Party/fold", "Mission_Party/teamTog",
+        "UIMain/map > @600,360 > UIMap/close", "UIMain/map > @600,360 > UIMap/close > key Right 0.4", "UIMain/map > UIMap/monsters/name > UIMap/close",
+        "UIMain/UIPlayerBag > wait 4 > UIPlayerBag/close", "UIMain/MinChat/chat > wait 9 > UISocialSystem/close", "open UICharacter", "open UISkill",
+    ];
 
     readonly List<int> _steps = [];
     readonly List<string> _banners = [];
@@ -30,16 +44,7 @@ public class NewRoleTests : InGame
     [InlineData(3, false)]
     public void The_story_can_be_played_from_the_tracker(int career, bool areItemsLate)
     {
-        MakeRepeatable();
-        GoToLoginScreen();
-        GoToServers();
-        GoToRoles();
-        Server.Invoke(() => Server.Shared<PracticeServer.Accounts>().Find("player01")!.Roles[0].Career = career);
-        Enter(SampleRole.New);
-        Assert.Equal(career, (int)Hero.m_info.m_career);
-        Maths.Seed(WholeGame.LongRun.Seed);
-        if (WholeGame.LongRun.Seed > 1)
-            OnServer(session => session.Server.Shared<PracticeServer.Fights>().Dice = new(WholeGame.LongRun.Seed));
+        Begin(career);
         Command("late 0 1000");
         Command("beside 1");
         if (areItemsLate)
@@ -76,6 +81,105 @@ public class NewRoleTests : InGame
             var grown = session.Of<PracticeServer.GrowthState>();
             Assert.True(grown is { Mount: > 0, Wings: > 0, Rank: 1 } && grown.LevelOf(27) == 1, "A step lacked its material.");
         });
+    }
+
+    /// After each deed of a mage's player the story goes on, or something says what to press, and he presses that.
+    /// `TIMES=8 SEED=7 ./test Restless_hands` plays two hours of another course.
+    [Fact]
+    public void Restless_hands_never_leave_the_story_standing()
+    {
+        Begin(career: 2);
+        var dice = new Random(WholeGame.LongRun.Seed);
+        List<string> deeds = [];
+        string story = "";
+        double nextDeed = 0, lastSign = Clock.Time;
+        for (double end = Clock.Time + RestlessMinutes * 60 * WholeGame.LongRun.Times; Clock.Time < end; Wait(1, LongFrame))
+        {
+            var task = TaskManager.instance.getList.FirstOrDefault();
+            string now = $"{task?.taskId} {task?.taskState} {task?.taskTarget.Number()}";
+            if (now != story || IsUnderWay || UGuideData.instance.IsGuideIng || Obey())
+                lastSign = Clock.Time;
+            story = now;
+            if (lastSign == Clock.Time && Clock.Time > nextDeed)
+            {
+                deeds.Add(s_deeds[dice.Next(s_deeds.Length)]);
+                Array.ForEach(deeds[^1].Split(" > "), Fidget);
+                nextDeed = Clock.Time + dice.Next(ShortestPause, LongestPause);
+                lastSign = Clock.Time;
+            }
+            Assert.True(Clock.Time < lastSign + PatienceSeconds, $"Nothing happens at task {now} after {string.Join("; ", deeds.TakeLast(3))}: {Read("")}");
+        }
+    }
+
+    static bool IsUnderWay => AutoRealize.instance is { AutoFightState: true } or { IsTravelling: true } || Travel.IsPending || Progress.progress;
+
+    /// Presses what the game points at. False when there is nothing.
+    bool Obey()
+    {
+        string? work = s_work.GetValueOrDefault(TaskManager.instance.getList.Find(static task => task.IsGoing)?.taskId ?? 0);
+        if (((string?[])[.. s_offers, "UINPCTrans/destination", "UICommonHint/回城复活", work]).Any(offer => offer is not null && Tap(offer)))
+            return true;
+        if (FindAll("Mission_Party/mainTipSp") is [{ Parent.Name: var place }, ..])
+            return Tap(place == "MissionInterFace" ? "Mission_Party/task_1" : $"Mission_Party/{place}");
+        return OpenWindows.Any(window => Tap($"{window}/close"));
+    }
+
+    bool Tap(string path)
+    {
+        var target = FindAll(path).Find(static target => UiQuery.PointOn(target) is not null);
+        if (target is not null)
+            Press(target);
+        return target is not null;
+    }
+
+    /// "open" reads a window for a while, "home" uses a stone that leads there, and "drop" is the loss of the line.
+    void Fidget(string step)
+    {
+        switch (step.Split(' '))
+        {
+            case ["key", var key, var seconds]: PressKey(Enum.Parse<Key>(key), double.Parse(seconds)); break;
+            case ["hold", var seconds]: Hold("@700,220", double.Parse(seconds)); break;
+            case ["wait", var seconds]: Wait(double.Parse(seconds), LongFrame); break;
+            case ["cast", var slot]:
+                HeroCasts.instance.Press(int.Parse(slot));
+                Settle();
+                break;
+            case ["open", var window]:
+                Open(window);
+                Wait(9, LongFrame);
+                break;
+            case ["wheel"]:
+                if (Tap("Mission_Party/task_2"))
+                    Fake.Wheel(-3);
+                break;
+            case ["monster"]:
+                if (MonsterManager.instance.All.FirstOrDefault() is { } monster)
+                    PressWorld(monster.Owner.Position + Vector3.UnitY / 2);
+                break;
+            case ["npc"]: NpcManager.instance.All.FirstOrDefault()?.OnClick(); break;
+            case ["home"]:
+                Command($"give {WalkingStone}");
+                if (ItemManager.instance.GetPackageIDItem(WalkingStone) is [var stone, ..])
+                    ItemUse.Use(stone);
+                break;
+            case ["drop"]: Command("drop 0"); break;
+            case [['@', ..]]: Press(step); break;
+            default: Tap(step); break;
+        }
+    }
+
+    void Begin(int career)
+    {
+        MakeRepeatable();
+        GoToLoginScreen();
+        GoToServers();
+        GoToRoles();
+        Server.Invoke(() => Server.Shared<PracticeServer.Accounts>().Find("player01")!.Roles[0].Career = career);
+        Enter(SampleRole.New);
+        Assert.Equal(career, (int)Hero.m_info.m_career);
+        Maths.Seed(WholeGame.LongRun.Seed);
+        if (WholeGame.LongRun.Seed > 1)
+            OnServer(session => session.Server.Shared<PracticeServer.Fights>().Dice = new(WholeGame.LongRun.Seed));
     }
 
     void Play(GameTask? task)

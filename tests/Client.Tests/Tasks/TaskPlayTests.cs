@@ -45,6 +45,18 @@ public class TaskPlayTests : InGame
     }
 
     [Fact]
+    public void The_tip_of_a_reward_goes_with_its_page()
+    {
+        Enter(SampleRole.New);
+        Command("task 50002");
+        Until(IsOpen<UITaskState>, 10);
+        Press("UITaskState/cell#2");
+        Assert.True(IsOpen<UIGoodsTips>());
+        Until(() => !IsOpen<UITaskState>(), 10);
+        Assert.False(IsOpen<UIGoodsTips>());
+    }
+
+    [Fact]
     public void A_function_is_locked_until_its_task_and_finished_steps_do_not_return()
     {
         Enter(SampleRole.New);

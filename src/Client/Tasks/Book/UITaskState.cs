@@ -87,6 +87,8 @@ public sealed class UITaskStatePanel : UIPanelControl
         if (curTime > 0)
             MainThread.Post(static () => UIEventManager.instance.OnEvent(UIEventEnum.MainTaskCountdown));
         curTime = 0;
+        // The tip of a reward would stay, and the story would wait for its reader.
+        UIManager.instance.CloseUI<UIGoodsTips>();
     }
 }
 
