@@ -8,6 +8,8 @@ public static partial class UIEventEnum
     /// Days since the server opened have changed.
     public static readonly UIEvent UpdateServiceOpenDays = new(32020);
 
+    public static readonly UIEvent MergedServersChanged = new(40101);
+
     /// New resources were found: the game asks to be restarted.
     public static readonly UIEvent ResartApp = new(32016);
 

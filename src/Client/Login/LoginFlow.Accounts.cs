@@ -92,7 +92,8 @@ public static partial class LoginFlow
         if (isGuest)
             SaveAccount(account, password);
         if (isGuest || hasRealName)
-            await IStage.Current.Ask(string.Format(null, Helpers.Language(isGuest ? GuestCreatedText : RegisteredText), account, ""),
+            await IStage.Current.Ask(
+                string.Format(null, Helpers.Language(isGuest ? GuestCreatedText : RegisteredText), Markup.Literal(account), ""),
                 UIHelper.GetOkWord());
         if (!hasRealName)
             UIManager.instance.OpenUI<UIRealNameConfirm>();

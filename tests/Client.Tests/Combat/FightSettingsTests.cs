@@ -52,5 +52,6 @@ public sealed class FightSettingsTests : InFight
         Assert.False(Sees("UISetting/" + skill));
         Command("level 8");
         Until(() => Sees("UISetting/" + skill), 3);
+        Assert.False(Sees("UISetting/empty"));
     }
 }

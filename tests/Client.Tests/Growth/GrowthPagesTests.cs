@@ -73,6 +73,22 @@ public sealed class GrowthPagesTests : InGame
     }
 
     [Fact]
+    public void A_target_that_was_reached_while_it_was_being_chosen_costs_no_attempt()
+    {
+        Enter();
+        Command("roll win");
+        Open<UINewDevil>();
+        Server.Invoke(() => Server.HoldsRequests = true);
+        Press("UINewDevil/devil_4/train");
+        Press("UINewDevil/devil_4/auto");
+        Server.Invoke(() => Server.HoldsRequests = false);
+        Until(() => Read("UINewDevil/devil_4/level") == "Lv.1");
+        Press("UINewDevil/dialog/yes");
+        Wait(2);
+        Assert.Equal(["2"], Contents(NpcOperation.TrainDevil));
+    }
+
+    [Fact]
     public void A_devil_trains_on_after_a_lost_connection()
     {
         Enter();

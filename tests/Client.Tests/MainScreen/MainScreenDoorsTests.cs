@@ -107,6 +107,26 @@ public sealed class MainScreenDoorsTests : InGame
         Assert.Equal((isShown, isShown), (Sees("UIMain/teamStrip"), Sees("reminders/UITeam")));
     }
 
+    /// The server may send their number after the main screen is there.
+    [Fact]
+    public void A_function_for_merged_servers_opens_as_soon_as_they_are_merged()
+    {
+        Enter();
+        int auction = (int)Crc32.GetCrc32("UIAuctionHouse");
+        UnlockTipsDefManager.Load([.. UnlockTipsDefManager.data.Values.Where(row => row.m_id != auction),
+            new() { m_id = auction, m_mainSwitch = 1, m_showRequirement = "1;0;0;0", m_openRequirement = "1;0;0;1" }]);
+        var button = Find("UIMain/UIAuctionHouse").Get<FunctionManageItem>()!;
+        button.SetFuncName("");
+        Assert.False(button.isOpen);
+        Push(new gs2c_variant_data_set
+        {
+            variant_type = (int)ValueSet.Server,
+            variant_list = { new() { index = (int)ServerValue.MergedServers, value = 1 } },
+        });
+        Wait(0.1);
+        Assert.True(button.isOpen);
+    }
+
     [Fact]
     public void The_reminder_of_a_full_bag_goes_when_there_is_room_again()
     {

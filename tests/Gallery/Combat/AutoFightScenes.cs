@@ -12,6 +12,9 @@ static class AutoFightScenes
         MainCharacterSkills.instance.SetAllShowSlot(1, -1);
     }
 
+    [Scene("settings-battle-empty")]
+    static void NoAutomaticSkills(Driver game) => OpenPage(game, SampleRole.New, "战斗");
+
     [Scene("settings-pickup")]
     static void Pickup(Driver game)
     {

@@ -5,8 +5,8 @@ static class NoticeScenes
 {
     const int UnlockingTask = 50010;
 
-    /// Of more than one line.
-    const string Horn = "听涛阁今晚八点攻城，有志者速来青柳镇东门集合！";
+    /// As long as the input takes it.
+    const string Horn = "听涛阁今晚八点攻城，有志者速来青柳镇东门集合，带足药品和回城石，迟到的自己跟上！先把背包清空，免得到时候捡不了装备。";
 
     [Scene("notices")]
     static void OnMainScreen(Driver game)

@@ -9,7 +9,19 @@ public partial class Helpers
     public List<int> openActivityUI => s_openActivityUI;
 
     public int CurServerLvLimit = 1;
-    public int ConvergentRegionsNumber;
+
+    /// How many servers were merged into this one.
+    public int ConvergentRegionsNumber
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            UIEventManager.instance.OnEvent(UIEventEnum.MergedServersChanged);
+        }
+    }
 
     public bool backCityRebirth { get; set; }
 

@@ -142,6 +142,10 @@ public sealed class UINewDevilPanel : GrowthPage
         if (!target.CheckText())
             return;
         dialog.Active = false;
+
+        // An earlier attempt may have reached it while he was being asked.
+        if (_selected.Level(Record) >= target.Value)
+            return;
         curZidongSetNum = target.Value;
         Redraw();
         Train();

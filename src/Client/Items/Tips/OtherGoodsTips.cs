@@ -136,13 +136,13 @@ public sealed class OtherGoodsTips : UIPanelControl
         (_counted, _kept) = (counted, kept);
         BatchUsePanel.Active = true;
         countTitle.Text = title;
-        countCell.Show(item);
-        countCell.Clicked = static _ => { };
         DrawCount(item, first);
     }
 
     void DrawCount(Item item, int chosen)
     {
+        countCell.Show(item);
+        countCell.Clicked = static _ => { };
         countName.Text = $"{item.Name}\n背包中有 {item.Number} 个";
         picker.Set(chosen, 1, item.Number - _kept);
     }

@@ -8,6 +8,7 @@ public sealed class BattleSettingView : Component
 
     [Field] AutoSkillToggleItem skillToggle = null!;
     [Field] Label jobDes = null!;
+    [Field] SceneObject empty = null!;
 
     protected override void OnEnabled()
     {
@@ -18,7 +19,9 @@ public sealed class BattleSettingView : Component
     void Draw()
     {
         jobDes.Text = Helpers.Language(CareerTexts + (int)Helpers.PlayerInfo.m_career);
-        Rows.Fill(skillToggle, [.. HeroCasts.instance.AutoSkills.Index().Where(static entry => entry.Item.m_slotIndexAllShow >= 0)],
-            static (AutoSkillToggleItem row, (int Index, Skill Skill) entry) => row.SetData(entry.Skill.m_info, entry.Index));
+        (int Index, Skill Skill)[] onBar =
+            [.. HeroCasts.instance.AutoSkills.Index().Where(static entry => entry.Item.m_slotIndexAllShow >= 0)];
+        Rows.Fill(skillToggle, onBar, static (row, entry) => row.SetData(entry.Skill.m_info, entry.Index));
+        empty.Active = onBar.Length == 0;
     }
 }

@@ -164,5 +164,9 @@ public sealed class TaskNpcItem : Component
         m_state.Text = Helpers.Language(task.CanHandIn ? (isDaily ? DailyReadyText : ReadyText) : (isDaily ? DailyGoingText : GoingText));
     }
 
-    void ButtonOnClick() => EventDeleManager.instance.npcTaskItemOnClick?.Invoke(data!);
+    void ButtonOnClick()
+    {
+        if (data is { } task)
+            EventDeleManager.instance.npcTaskItemOnClick?.Invoke(task);
+    }
 }

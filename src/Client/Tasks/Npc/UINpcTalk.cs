@@ -69,7 +69,8 @@ public sealed class NpcTalkPage : UIPanelControl
 
     void GetReward()
     {
-        NpcOperations.Send(NpcOperation.TakeDailyGift, _npc!.m_id);
+        if (_npc is { } npc)
+            NpcOperations.Send(NpcOperation.TakeDailyGift, npc.m_id);
         CloseUI();
     }
 }

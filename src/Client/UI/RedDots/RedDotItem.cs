@@ -13,6 +13,7 @@ public sealed class RedDotItem : Component
         ListenAlways(UIEventEnum.HeroLevel, FunctionOpenUpdate);
         ListenAlways(UIEventEnum.RebirthChanged, FunctionOpenUpdate);
         ListenAlways(UIEventEnum.UpdateServiceOpenDays, FunctionOpenUpdate);
+        ListenAlways(UIEventEnum.MergedServersChanged, FunctionOpenUpdate);
         RedDotManager.instance.RegisterRedDot(redDotTypes, this);
         SetData(RedDotManager.instance.Check(redDotTypes), true);
     }

@@ -10,7 +10,8 @@ public sealed class FunctionManageItem : Component
     public static readonly Vector4 greyColor = new(118 / 255f, 118 / 255f, 121 / 255f, 1);
 
     /// What can show or open a function.
-    internal static readonly IEvent[] Unlocking = [UIEventEnum.HeroLevel, UIEventEnum.RebirthChanged, UIEventEnum.UpdateServiceOpenDays];
+    internal static readonly IEvent[] Unlocking =
+        [UIEventEnum.HeroLevel, UIEventEnum.RebirthChanged, UIEventEnum.UpdateServiceOpenDays, UIEventEnum.MergedServersChanged];
 
     public string dataName = "";
     public Sprite? funcIcon;
@@ -73,6 +74,7 @@ public sealed class FunctionManageItem : Component
         ListenAlways(UIEventEnum.HeroLevel, LevelUpdate);
         ListenAlways(UIEventEnum.RebirthChanged, ReinlevUpdate);
         ListenAlways(UIEventEnum.UpdateServiceOpenDays, ReinlevUpdate);
+        ListenAlways(UIEventEnum.MergedServersChanged, ReinlevUpdate);
         SetFuncName("");
     }
 
@@ -149,7 +151,7 @@ public sealed class FunctionManageItem : Component
         {
             var fromButton = badge.Position + (BadgeParent == Owner ? default : BadgeParent.Position);
             box.Size = new Vector3(area.Width + BadgeMargin, area.Height + BadgeMargin, 0) / scale;
-            box.Centre = -fromButton / scale;
+            box.Centre = (new Vector3(area.Centre, 0) - fromButton) / scale;
         }
         Ui.Listen(badge).Click.Add(() => UIMessageNew.AddString(row.m_des == 0 ? "功能暂未开放" : Helpers.Language(row.m_des)));
     }
