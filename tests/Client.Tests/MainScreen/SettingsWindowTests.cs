@@ -73,6 +73,26 @@ public sealed class SettingsWindowTests : InGame
     }
 
     [Fact]
+    public void A_late_answer_leaves_the_slider_alone_that_is_dragged()
+    {
+        const string Dragged = "UISetting/Protection/1";
+        Enter();
+        OpenPage("保护");
+        Command("late 0 1500");
+        Press("UISetting/Protection/2/more");
+        PressDown($"{Dragged}/thumb");
+        Step();
+        Fake.Move(UiQuery.CentreOf(Find($"{Dragged}/thumb")) - new Vector2(80, 0));
+        Step();
+        string chosen = Read($"{Dragged}/value");
+        Wait(2);
+        Release();
+        Settle();
+        Assert.Equal(chosen, $"{Sent<c2gs_quick_item_set>()[^1].hp[1].id}%");
+        Assert.NotEqual("60%", chosen);
+    }
+
+    [Fact]
     public void A_threshold_that_was_lost_with_the_connection_shows_what_the_server_keeps()
     {
         Enter();

@@ -6,11 +6,14 @@ public sealed class SettingProtectView : Component
     /// In the order of `SettingData.autoSetSliderVal`.
     [Field] List<SettingSlider> hpSlider = [];
 
+    /// The player has moved a slider, and the server does not know it yet.
+    bool _isUnsent;
+
     protected override void OnCreated()
     {
         foreach (var row in hpSlider)
         {
-            row.slider.Changed.Add(() => row.value.Text = $"{row.Percent}%");
+            row.slider.Changed.Add(() => (row.value.Text, _isUnsent) = ($"{row.Percent}%", true));
             // After the click, which may be repeated as fast as the player likes.
             row.Committed.Add(() => After(0, Send));
         }
@@ -20,19 +23,20 @@ public sealed class SettingProtectView : Component
     protected override void OnEnabled()
     {
         Listen(() => ref SettingData.instance.Changed, ShowAnswer);
-        Listen(UIEventEnum.Reconnected, ShowThresholds);
+        Listen(UIEventEnum.Reconnected, ShowAnswer);
         ShowThresholds();
     }
 
-    /// Only the last answer: the player may have pressed several times.
+    /// Only the last answer: the player may have pressed several times, or drag a slider now.
     void ShowAnswer()
     {
-        if (!SentRequests.IsDue(static request => request is c2gs_quick_item_set))
+        if (!_isUnsent && !SentRequests.IsDue(static request => request is c2gs_quick_item_set))
             ShowThresholds();
     }
 
     void ShowThresholds()
     {
+        _isUnsent = false;
         foreach (var (row, percent) in hpSlider.Zip(SettingData.instance.autoSetSliderVal))
         {
             row.slider.SetQuietly(percent / 100f);
@@ -42,6 +46,7 @@ public sealed class SettingProtectView : Component
 
     void Send()
     {
+        _isUnsent = false;
         var request = new c2gs_quick_item_set();
         request.hp.AddRange(hpSlider.Select(static row => new properity { id = row.Percent }));
         GatewayClient.Inst.Send(request);
