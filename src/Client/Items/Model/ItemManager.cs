@@ -27,7 +27,8 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
 
     static UIEventManager Events => UIEventManager.instance;
 
-    bool IsEquipmentBagFull => Equipment.UsedCells == CurGridNum;
+    /// Not before the number of its cells has come.
+    bool IsEquipmentBagFull => CurGridNum > 0 && Equipment.UsedCells == CurGridNum;
 
     /// Type 0 asks for bag cells, any other for warehouse cells.
     public static void ReqOpenGrid(int type) => GatewayClient.Inst.Send(new c2gs_open_bag { type = type });
