@@ -239,6 +239,15 @@ public sealed class BagWindowTests : InGame
     }
 
     [Fact]
+    public void An_empty_bag_that_comes_before_the_number_of_its_cells_is_not_full()
+    {
+        Enter(SampleRole.New);
+        Bags.CurGridNum = 0;
+        Push(new gs2c_bag_items { type = BagType.Equipment });
+        Assert.DoesNotContain(BottomRemindType.Bag, ReminderStore.instance.Due);
+    }
+
+    [Fact]
     public void An_open_tip_follows_what_is_worn()
     {
         const int BetterSword = 10216;

@@ -140,6 +140,13 @@ public sealed class MainScreenDoorsTests : InGame
         TakeOut(PracticeServer.BagKind.Materials);
         Assert.False(IsDue());
 
+        // The next time there is no room for equipment, and recycling makes some.
+        Command("fillbag");
+        TakeOut(PracticeServer.BagKind.Materials);
+        Assert.True(IsDue());
+        Press("UIMain/reminders/Bag");
+        Assert.True(Sees("UIPlayerBag/hangUpSetting"));
+
         static bool IsDue() => ReminderStore.instance.Due.Contains(BottomRemindType.Bag);
 
         void TakeOut(PracticeServer.BagKind kind)

@@ -22,12 +22,13 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
     public int CurGridNum { get; set; }
     public int CurBoxNum { get; set; }
 
-    /// The bag in which the player was told that there is no room, until he has opened it.
+    /// The bag in which the player was told that there is no room, until there is some or he has opened it.
     internal ItemBag? FullBag { get; set; }
 
     static UIEventManager Events => UIEventManager.instance;
 
-    bool IsEquipmentBagFull => Equipment.UsedCells == CurGridNum;
+    /// Not before the number of its cells has come.
+    bool IsEquipmentBagFull => CurGridNum > 0 && Equipment.UsedCells == CurGridNum;
 
     /// Type 0 asks for bag cells, any other for warehouse cells.
     public static void ReqOpenGrid(int type) => GatewayClient.Inst.Send(new c2gs_open_bag { type = type });
@@ -181,9 +182,10 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
             return;
         if (type == 0)
         {
-            if (IsEquipmentBagFull)
-                RemindOfFullBag(false);
+            bool wasFull = FullBag is not null || IsEquipmentBagFull;
             CurGridNum += count;
+            if (wasFull)
+                NoteRoom();
             Events.OnEvent(UIEventEnum.BagCellsOpened, count);
         }
         else
@@ -201,20 +203,27 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
         RemindOfFullBag(true);
     }
 
+    void NoteRoom()
+    {
+        FullBag = null;
+        if (!IsEquipmentBagFull)
+            RemindOfFullBag(false);
+    }
+
     ItemBag BagOf(ITEM_TYPE kind) => kind == ITEM_TYPE.EQUIP_ITEM ? Equipment : Materials;
 
     ItemBag? BagOfType(int bagType) => bagType switch { BagType.Materials => Materials, BagType.Equipment => Equipment, _ => null };
 
     void Remove(ItemBag bag, int slot, bool announcesCell)
     {
-        bool wasFull = bag == Equipment ? IsEquipmentBagFull : bag == FullBag && ItemBag.IsCell(slot);
+        bool wasFull = ItemBag.IsCell(slot) && (bag == FullBag || (bag == Equipment && IsEquipmentBagFull));
         if (bag.Remove(slot) is not { } item)
         {
             Log.Warn(bag == Equipment ? $"装备背包中此{slot}格子没有物品" : $"材料背包中此{slot}格子没有物品");
             return;
         }
-        if (wasFull && !IsEquipmentBagFull)
-            RemindOfFullBag(false);
+        if (wasFull)
+            NoteRoom();
         if (announcesCell || !ItemBag.IsCell(slot))
             AnnounceRemoval(item, slot);
         AnnounceGrowthMaterial(item.ItemID);
