@@ -9,6 +9,9 @@ static class TextSprites
     static readonly string[] s_body = ["Noto Sans CJK SC", "Microsoft YaHei", "PingFang SC"];
     static readonly string[] s_title = ["Noto Serif CJK SC", "Source Han Serif SC", "STSong", "SimSun"];
 
+    /// The names of those that this machine has.
+    public static string Fonts => string.Join(", ", new[] { s_body, s_title }.Select(static families => Font(families, 1).Typeface?.FamilyName));
+
     /// A heading in gold, as on the title board of a window.
     public static void Heading(Sheet sheet, string name, string text, Tokens t)
     {
