@@ -232,6 +232,10 @@ public sealed class BagWindowTests : InGame
         Enter();
         Command("fillbag");
         Assert.True(IsReminded());
+        Open<UIPlayerBag>();
+        Press("UIPlayerBag/整理");
+        Settle();
+        Assert.False(IsReminded());
         Enter();
         Until(IsReminded, 3);
         Push(new gs2c_open_bag { add_grids = 7 });

@@ -43,10 +43,12 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
         }
         else if (BagOfType(message.type) is { } bag)
         {
+            // A sort leaves it as full as it was.
+            bool wasFull = IsEquipmentBagFull;
             bag.Clear();
             foreach (var wire in message.items)
                 bag.Put(new(wire));
-            if (bag == Equipment && IsEquipmentBagFull)
+            if (IsEquipmentBagFull && !wasFull)
                 RemindOfFullBag(true);
             Events.OnEvent(UIEventEnum.BagReplaced);
         }
