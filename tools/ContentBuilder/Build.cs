@@ -63,6 +63,15 @@ sealed class Build(string source, string target, BuildCache? cache = null)
         return true;
     }
 
+    /// What a job depends on beside files, such as the machine's fonts, as one of its inputs.
+    public string Input(string name, string value)
+    {
+        string file = Path.Combine(Target, ".stamps", name);
+        PathCreater.CreatePathHaveFileName(file);
+        File.WriteAllText(file, value);
+        return file;
+    }
+
     /// Deletes the outputs of all jobs of a group but those named.
     public void Only(string group, IEnumerable<string> names)
     {
