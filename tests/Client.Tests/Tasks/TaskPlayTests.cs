@@ -433,6 +433,59 @@ public class TaskPlayTests : InGame
     }
 
     [Fact]
+    public void The_dialog_closes_although_the_answer_to_the_hand_in_was_lost()
+    {
+        Enter(SampleRole.Warrior);
+        Command("task done 50112");
+        UINpcTask.Open(NpcDefManager.GetDataByID(50004)!, Book.Find(50112));
+        Until(() => Sees("UINpcTask/m_receiveAward"));
+        Command($"late {gs2c_complete_task.Id} 60000");
+        Press("UINpcTask/m_receiveAward");
+        Server.Command("drop 0");
+        Until(() => Book.IsCompleteTask(50112));
+        Settle();
+        Assert.False(IsOpen<UINpcTask>());
+    }
+
+    [Fact]
+    public void A_function_is_named_although_the_answer_to_the_hand_in_was_lost()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("task push 50006");
+        Push(new gs2c_init_task_list { completed_list = { 50006 } });
+        Settle();
+        Assert.Contains("技能", Read("Unlock"));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_dot_of_an_activity_goes_with_its_task(bool isListed)
+    {
+        const int Activity = 190, Task = 50201;
+        Enter(SampleRole.Warrior);
+        Command($"task {Task}");
+        Command($"task done {Task}");
+        Assert.True(ActivityManager.instance.GetActivity(Activity)!.reminder);
+        if (isListed)
+            Push(new gs2c_init_task_list());
+        else
+            Command($"task drop {Task}");
+        Assert.False(ActivityManager.instance.GetActivity(Activity)!.reminder);
+    }
+
+    [Fact]
+    public void Whoever_is_in_a_camp_has_done_the_task_to_join_one()
+    {
+        const int CampTask = 50103;
+        Enter(SampleRole.Warrior);
+        Command("task none");
+        Command($"task {CampTask}");
+        Until(() => Book.IsCompleteTask(CampTask), 10);
+    }
+
+    [Fact]
     public void A_jump_to_the_transport_page_does_not_name_the_npc_tapped_before()
     {
         Enter(SampleRole.Warrior);

@@ -39,12 +39,19 @@ public sealed partial class TaskManager : RoleStore<TaskManager>
             }
             _tasks.Add(task);
         }
-        foreach (var gone in known.Except(_tasks))
-            gone.GiveUp();
+        // The answer to a hand-in may have been lost with the connection.
+        var handedIn = known.Except(_tasks).ToLookup(task => IsCompleteTask(task.taskId));
+        foreach (var task in handedIn[true])
+            task.Completed();
+        foreach (var task in handedIn[false])
+            task.GiveUp();
         _tasks.Sort(Comparison);
         factionLoopNum = message.league_task_daily_limit;
-        activityList.ForEach(CheckActivityTask);
+        foreach (var task in known.Union(_tasks).ToArray())
+            CheckActivityTask(task);
         Raise(TaskBroadcast.TaskListChange);
+        foreach (var task in handedIn[true])
+            UIEventManager.instance.OnEvent(UIEventEnum.TaskHandedIn, task.taskId);
     }
 
     static void Report(GameTask task, accept_task entry)
@@ -142,8 +149,11 @@ public sealed partial class TaskManager : RoleStore<TaskManager>
     /// Returns how many were removed. They are given up, so that a window which still holds one cannot hand it in.
     int Drop(Predicate<GameTask> match)
     {
-        _tasks.FindAll(match).ForEach(static task => task.GiveUp());
-        return _tasks.RemoveAll(match);
+        var dropped = _tasks.FindAll(match);
+        dropped.ForEach(static task => task.GiveUp());
+        _tasks.RemoveAll(match);
+        dropped.ForEach(CheckActivityTask);
+        return dropped.Count;
     }
 
     public void CheckActivityTask(GameTask task)
