@@ -265,6 +265,7 @@ public sealed partial class Monkey
         var before = Read(shown);
         var moving = Sight.Moving(first, before);
         var board = RankingListDataManager.instance.m_type;
+        int level = Helpers.level;
         (int Left, HashSet<(string Path, string Text)> Page, List<string> Differences)? closest = null;
         // A press that was lost in the trouble has changed something only now, as when a skill leaves the bar.
         bool isSpoiled = false;
@@ -288,7 +289,8 @@ public sealed partial class Monkey
                 closest = (one.Left, again, Differences(again));
             }
         Deny(null);
-        if (closest is null || isSpoiled)
+        // The hero may have reached the next level since the page was read.
+        if (closest is null || isSpoiled || Helpers.level != level)
             return;
         ComparedPages++;
         if (closest.Value.Differences is { Count: > 0 } found)
