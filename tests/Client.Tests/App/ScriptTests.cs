@@ -103,6 +103,7 @@ public sealed class ScriptTests : ClientTest
     [InlineData("game.ItemDefManager.GetDataByID(20021).m_name", "回春丹")]
     [InlineData("game.ItemDefManager.GetDataByID(0) or #game.SpriteDefManager.data.Values > 0", "true")]
     [InlineData("#game.SynthesisDefManager.GetItemsbyType(1) > 0", "true")]
+    [InlineData("#game.ItemDefManager.data.Keys == game.ItemDefManager.data.Count", "true")]
     [InlineData("game.SceneObjectExtension.GetComponentSafe(thing, 'Label').Enabled", "true")]
     [InlineData("game.SceneObjectExtension.GetComponentSafe(thing, 'GameStart')", "nil")]
     [InlineData("game.SceneObjectExtension.GetDataExt(thing).ID", "0")]
