@@ -122,7 +122,7 @@ public class NewRoleTests : InGame
         if (FindAll("Mission_Party/mainTipSp") is [{ Parent.Name: var place }, ..])
             return Tap(place == "MissionInterFace" ? "Mission_Party/task_1" : $"Mission_Party/{place}");
         return OpenWindows.Any(window => Tap($"{window}/close") || Tap($"{window}/away"))
-            || (Sees("Mission_Party/outMapBtn/dot") && Tap("Mission_Party/outMapBtn"));
+            || (Sees("Mission_Party/outMapBtn/dot") && (Tap("Mission_Party/outMapBtn") || Tap("Mission_Party/fold")));
     }
 
     bool Tap(string path)

@@ -82,6 +82,9 @@ public sealed class MissionInterFace : Component
         Refresh();
     }
 
+    /// The finger may point at a button outside it, which stays.
+    protected override void OnDisabled() => HideExtras();
+
     protected override void OnFrame()
     {
         _unlockSeconds = Math.Max(_unlockSeconds - Clock.Delta, 0);
