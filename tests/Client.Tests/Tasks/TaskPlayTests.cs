@@ -4,6 +4,7 @@ public class TaskPlayTests : InGame
 {
     const string MainEntry = "Mission_Party/task_1";
     const double LongFrame = 0.1;
+    const int NightFightTask = 50103;
 
     static TaskManager Book => TaskManager.instance;
 
@@ -32,6 +33,22 @@ public class TaskPlayTests : InGame
         Until(() => Book.IsCompleteTask(50002), 7);
 
         Assert.Equal([50001, 50002], Sent<c2gs_complete_task>().Select(request => request.task_data_id));
+    }
+
+    /// The way out is folded away with the tracker.
+    [Fact]
+    public void The_fold_shows_that_a_finished_task_waits_outside()
+    {
+        Enter(SampleRole.New);
+        Command("level 60");
+        Press("Mission_Party/fold");
+        Command($"task {NightFightTask}");
+        Until(() => Sees("Mission_Party/fold/dot"), 60);
+
+        Press("Mission_Party/fold");
+        Assert.False(Sees("Mission_Party/fold/dot"));
+        Press("Mission_Party/outMapBtn");
+        Until(() => Book.IsCompleteTask(NightFightTask));
     }
 
     [Fact]
