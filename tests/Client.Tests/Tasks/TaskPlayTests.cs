@@ -638,14 +638,18 @@ public class TaskPlayTests : InGame
     }
 
     /// The client sees room on the unbound stack, which takes no bound piece.
-    [Fact]
-    public void A_reward_that_finds_no_room_is_told_and_comes_soon_after_there_is_some()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_reward_that_finds_no_room_is_told_and_comes_soon_after_there_is_some(bool logsInAnew)
     {
         Enter(SampleRole.New);
         Command($"give {Travel.ShoeItem} 1");
         Command("fillbag");
         Command("task 50005");
         Command("task done 50005");
+        if (logsInAnew)
+            Enter(SampleRole.New);
         Until(() => Tips.Contains("背包空间不足"), 10);
         Wait(60, LongFrame);
         OnServer(session => session.Of<PracticeServer.Bag>().TakeOut(PracticeServer.BagKind.Materials, 30));
