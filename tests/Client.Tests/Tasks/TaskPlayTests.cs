@@ -376,6 +376,18 @@ public class TaskPlayTests : InGame
     }
 
     [Fact]
+    public void The_list_of_maps_goes_when_its_task_is_finished()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("task push 50109");
+        Press(MainEntry);
+        Assert.True(Sees("Mission_Party/mapList"));
+        Push(new gs2c_player_task_progress_changed { task_data_id = 50109, progress_list = { new task_progess { cur_count = 20 } } });
+        Assert.False(Sees("Mission_Party/mapList"));
+    }
+
+    [Fact]
     public void Standing_on_a_goal_acts_once_and_allocates_nothing()
     {
         Enter(SampleRole.New);
