@@ -566,6 +566,21 @@ public class TaskPlayTests : InGame
         Assert.False(Sees("UITask/加入帮会后"));
     }
 
+    /// A reward is claimed at once; an item is still to be brought.
+    [Theory]
+    [InlineData(50101, "前往")]
+    [InlineData(50109, "领取奖励")]
+    public void The_button_of_a_finished_task_says_what_it_does(int id, string caption)
+    {
+        Enter();
+        Command("task none");
+        Command($"task {id}");
+        Command($"task done {id}");
+        Open<UITask>();
+        Press("UITask/sideTab");
+        Assert.Equal(caption, Read("UITask/m_autoRouteButton"));
+    }
+
     [Fact]
     public void The_bounty_tab_opens_as_soon_as_his_level_allows_it()
     {
@@ -673,6 +688,7 @@ public class TaskPlayTests : InGame
     [InlineData(50111, "帮中差事：清路：已完成，可在任务中领取奖励")]
     [InlineData(50112, "悬赏：灰鬃狼：已完成，可在任务中领取奖励")]
     [InlineData(50201, "王者之路：已完成，可在巅峰中领取奖励")]
+    [InlineData(50024, "转生之路：已完成，可在任务中领取奖励")]
     public void A_task_that_waits_for_the_player_says_once_that_it_is_finished(int id, string words)
     {
         Enter();
