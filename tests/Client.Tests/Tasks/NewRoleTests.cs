@@ -121,7 +121,8 @@ public class NewRoleTests : InGame
             return true;
         if (FindAll("Mission_Party/mainTipSp") is [{ Parent.Name: var place }, ..])
             return Tap(place == "MissionInterFace" ? "Mission_Party/task_1" : $"Mission_Party/{place}");
-        return OpenWindows.Any(window => Tap($"{window}/close"));
+        return OpenWindows.Any(window => Tap($"{window}/close") || Tap($"{window}/away"))
+            || (Sees("Mission_Party/outMapBtn/dot") && Tap("Mission_Party/outMapBtn"));
     }
 
     bool Tap(string path)

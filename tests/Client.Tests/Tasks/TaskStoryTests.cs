@@ -75,6 +75,7 @@ public class TaskStoryTests : InGame
     [InlineData("task 50010; guide _5@0; hunt 50010; bag; task done 50010; claimed 50010")]
     [InlineData("fillbag; task 50008; guide _5@0; task done 50008; full; rests; hint; tap 50008; items; room; claimed 50008")]
     [InlineData("task 50010; guide _5@0; cave; farm; quiet")]
+    [InlineData("level 30; task 50019; copy 30002; again; farms")]
     [InlineData("map 1002 26 54; spawn 2003 5; struck; farm; calm; farm; farms")]
     [InlineData("map 1002 26 54; spawn 2003 5; struck; keeps")]
     [InlineData("give 10002; task 50010; guide _5@0; tap 50010; hunt 50010; home; hint")]
