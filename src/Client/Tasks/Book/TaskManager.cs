@@ -114,8 +114,8 @@ public sealed partial class TaskManager : RoleStore<TaskManager>
         if (!task.isComplete || isRepeat)
             return;
         PlayCompletion();
-        // Only the main task is handed in by itself, and the tracker shows few of the others. An item is still to be brought.
-        if (!wasComplete && task is { IsMain: false, NeedsHero: false })
+        // Only the story is handed in by itself, and the tracker shows few of the others. An item is still to be brought.
+        if (!wasComplete && task is { RunsByItself: false, NeedsHero: false })
             UIMessageNew.AddString($"{task.taskName}：已完成，可在{(task.IsActivity ? "巅峰" : "任务")}中领取奖励");
     }
 

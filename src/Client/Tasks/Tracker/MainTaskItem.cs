@@ -32,7 +32,7 @@ public sealed class MainTaskItem : Component
     /// Nothing goes on without a tap.
     internal bool IsWaiting => _waits || !RunsByItself;
 
-    bool RunsByItself => m_data is { IsMain: true, def.m_zidong: not 1 };
+    bool RunsByItself => m_data is { RunsByItself: true };
     bool IsDue => clickTime <= 0 && !IsWaiting;
 
     /// It has no place where the hero could go on: once its window was shown, it is up to the player.
