@@ -39,18 +39,17 @@ public sealed partial class TaskManager : RoleStore<TaskManager>
             }
             _tasks.Add(task);
         }
+        GameTask[] gone = [.. known.Except(_tasks)];
         // The answer to a hand-in may have been lost with the connection.
-        var handedIn = known.Except(_tasks).ToLookup(task => IsCompleteTask(task.taskId));
-        foreach (var task in handedIn[true])
-            task.Completed();
-        foreach (var task in handedIn[false])
-            task.GiveUp();
+        var handedIn = Array.FindAll(gone, task => IsCompleteTask(task.taskId));
+        Array.ForEach(gone, static task => task.GiveUp());
+        Array.ForEach(handedIn, static task => task.Completed());
         _tasks.Sort(Comparison);
         factionLoopNum = message.league_task_daily_limit;
         foreach (var task in known.Union(_tasks).ToArray())
             CheckActivityTask(task);
         Raise(TaskBroadcast.TaskListChange);
-        foreach (var task in handedIn[true])
+        foreach (var task in handedIn)
             UIEventManager.instance.OnEvent(UIEventEnum.TaskHandedIn, task.taskId);
     }
 
