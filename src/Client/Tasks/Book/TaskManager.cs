@@ -39,18 +39,17 @@ public sealed partial class TaskManager : RoleStore<TaskManager>
             }
             _tasks.Add(task);
         }
+        GameTask[] gone = [.. known.Except(_tasks)];
         // The answer to a hand-in may have been lost with the connection.
-        var handedIn = known.Except(_tasks).ToLookup(task => IsCompleteTask(task.taskId));
-        foreach (var task in handedIn[true])
-            task.Completed();
-        foreach (var task in handedIn[false])
-            task.GiveUp();
+        var handedIn = Array.FindAll(gone, task => IsCompleteTask(task.taskId));
+        Array.ForEach(gone, static task => task.GiveUp());
+        Array.ForEach(handedIn, static task => task.Completed());
         _tasks.Sort(Comparison);
         factionLoopNum = message.league_task_daily_limit;
         foreach (var task in known.Union(_tasks).ToArray())
             CheckActivityTask(task);
         Raise(TaskBroadcast.TaskListChange);
-        foreach (var task in handedIn[true])
+        foreach (var task in handedIn)
             UIEventManager.instance.OnEvent(UIEventEnum.TaskHandedIn, task.taskId);
     }
 
@@ -114,8 +113,8 @@ public sealed partial class TaskManager : RoleStore<TaskManager>
         if (!task.isComplete || isRepeat)
             return;
         PlayCompletion();
-        // Only the main task is handed in by itself, and the tracker shows few of the others. An item is still to be brought.
-        if (!wasComplete && task is { IsMain: false, NeedsHero: false })
+        // Only the story is handed in by itself, and the tracker shows few of the others. An item is still to be brought.
+        if (!wasComplete && task is { RunsByItself: false, NeedsHero: false })
             UIMessageNew.AddString($"{task.taskName}：已完成，可在{(task.IsActivity ? "巅峰" : "任务")}中领取奖励");
     }
 
