@@ -211,17 +211,18 @@ sealed class PetEntity : Entity
         {
             FinishStep();
             if (_command != Rest && Ground.Steps(At, _masterCell()) > LostCells)
-            {
-                At = Beside(Map, _masterCell());
-                World.Broadcast(this, new gs2c_teleport { id = Id, pos_x = Ground.Wire(At.X), pos_y = Ground.Wire(At.Z) });
-            }
+                JumpTo(_masterCell());
             var enemy = FindEnemy();
             var goal = enemy?.At ?? _masterCell();
-            if (_command != Rest && Ground.Steps(At, goal) > (enemy is null ? FollowCells : 1) && Ground.Toward(Map, At, goal) is { } next)
+            if (_command != Rest && Ground.Steps(At, goal) > (enemy is null ? FollowCells : 1))
             {
-                wasWalking = true;
-                yield return GoTo(next);
-                continue;
+                if (Ground.Toward(Map, At, goal, static _ => true) is { } next)
+                {
+                    wasWalking = true;
+                    yield return GoTo(next);
+                    continue;
+                }
+                JumpTo(goal);
             }
             if (wasWalking)
                 World.Broadcast(this, new gs2c_pet_stop_move { id = Id, pos_x = Ground.Wire(At.X), pos_y = Ground.Wire(At.Z) });
@@ -238,6 +239,13 @@ sealed class PetEntity : Entity
                 Master!.Server.Shared<Fights>().Strike(Master, enemy, skill, Id);
             yield return RecoverSeconds;
         }
+    }
+
+    /// Also over what blocks its way.
+    void JumpTo(Cell goal)
+    {
+        At = Beside(Map, goal);
+        World.Broadcast(this, new gs2c_teleport { id = Id, pos_x = Ground.Wire(At.X), pos_y = Ground.Wire(At.Z) });
     }
 
     static Cell Beside(int map, Cell cell) => MapGrids.FreeCellNear(map, cell with { X = cell.X + 1 });

@@ -65,6 +65,29 @@ public sealed class PetTests : InGame
         static List<WildMonster> Monsters(Session session) => [.. session.Server.Shared<Population>().Entities.OfType<WildMonster>()];
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(7)]
+    public void What_stands_in_its_way_keeps_no_beast_from_its_master(int width)
+    {
+        Enter(SampleRole.Taoist);
+        Command("pet 40001");
+        Wait(3);
+        var beast = OnServer(_ => Enumerable.Range(0, 10_000).Select(static index => new Cell(index % 100, index / 100)).First(cell =>
+            IsFree(cell) && IsFree(cell with { X = cell.X - 1 }) && IsFree(cell with { X = cell.X + 6 })
+            && Enumerable.Range(-width / 2, width).All(row => !IsFree(new(cell.X + 1, cell.Z + row)))));
+        Command($"place {beast.X - 1} {beast.Z}");
+        Until(() => CellsFromHero(OwnBeast) < 3);
+        Press("m_pet_parent/rest");
+        Command($"place {beast.X + 6} {beast.Z}");
+        Wait(1);
+        Assert.True(CellsFromHero(OwnBeast) > 4);
+        Press("m_pet_parent/guard");
+        Until(() => CellsFromHero(OwnBeast) < 3);
+
+        static bool IsFree(Cell cell) => Ground.IsFree(GameGlobalData.instance.mapData.m_mapID, cell);
+    }
+
     [Fact]
     public void Another_players_beast_is_hidden_with_him_and_the_heros_own_never()
     {
