@@ -164,6 +164,33 @@ public sealed class AuctionTests : ShopTest
         Assert.Equal((0, (Purse.Gold, 101)), (Data.RoleAuctionInfoList.Count, LastMail()));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_was_put_up_or_bid_for_as_the_line_broke_is_in_his_lists(bool isSale)
+    {
+        EnterHouse(SampleRole.Taoist);
+        Tell($"late {gs2c_auction_up.Id} 5000");
+        Tell($"late {gs2c_auction_buy.Id} 5000");
+        if (isSale)
+        {
+            Choose();
+            Press($"{House}/putUp");
+        }
+        else
+        {
+            Press($"{House}/装备");
+            Press($"{House}/buyBtn");
+            Press("JingpaiPanel/buy");
+        }
+        long key = ChoiceRoleData.instance.useKey;
+        Server.Command("drop 0");
+        Until(() => ChoiceRoleData.instance.useKey != key && ClientSession.State == SessionState.Playing, 40);
+        Settle();
+        Press($"{House}/tab#{(isSale ? 4 : 3)}");
+        Assert.Single(Shown);
+    }
+
     [Fact]
     public void A_player_without_vip_cannot_sell_and_a_listing_without_a_row_is_left_out()
     {

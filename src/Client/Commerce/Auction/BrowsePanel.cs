@@ -66,7 +66,6 @@ public sealed class BrowsePanel : Component
         House.EndSearch();
         InitGoodsItem();
         UAuctionData.SendAuctionOpenMsg();
-        Listen(UIEventEnum.Reconnected, House.AskAgain);
     }
 
     void AllSeekHandler()

@@ -76,11 +76,13 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
     public void SendGetActionInfoMsg(int page, AuctionPlace place = AuctionPlace.House) =>
         Ask(new c2gs_auction_flip { op_type = bSeekState ? 2 : 1, page = page, sort_type = SortType, type = (int)place });
 
-    /// After a lost connection: the page that the player chose last.
+    /// After a lost connection: the player's own listings and bids, and the page that he chose last.
     public void AskAgain()
     {
-        if (_asked is { } question)
-            Ask(question);
+        var last = _asked;
+        SendAuctionOpenMsg();
+        if (last is c2gs_auction_search or c2gs_auction_flip)
+            Ask(last);
     }
 
     void Ask(IMessage question)

@@ -13,7 +13,11 @@ public sealed class AuctionHouse : UIPanelControl
 
     [Own] public int curRightIndex { get; private set; }
 
-    protected override void OnEnabled() => rightBtnClick(0);
+    protected override void OnEnabled()
+    {
+        Listen(UIEventEnum.Reconnected, UAuctionData.instance.AskAgain);
+        rightBtnClick(0);
+    }
 
     void rightBtnClick(int index)
     {
@@ -36,7 +40,6 @@ public abstract class AuctionListTab : Component
     protected void Follow(List<Auction_Info> listings, UIEvent changed)
     {
         Listen(changed, InitGoodsItem);
-        Listen(UIEventEnum.Reconnected, UAuctionData.SendAuctionOpenMsg);
         Listen(() => ref EventDeleManager.instance.auctionShelfCheak, list.SetCheak);
         InitGoodsItem();
 
