@@ -41,6 +41,23 @@ static class NoticeScenes
         BringAll(game);
     }
 
+    /// Below the map's name, at the foot of a map whose entrance is there.
+    [Scene("notices-arrival")]
+    static void OnArrival(Driver game)
+    {
+        game.Enter();
+        game.Command("map 80074");
+        game.Until(static () => !SceneHelper.bIsChangeScene && Driver.Sees("UIMain/banner"));
+        game.Command("announce 3 60004");
+        UIMessageNew.AddString("今天的奖励已经领过了");
+        UIMessageNew.AddString("组队已满");
+        for (int i = 0; i < 4; i++)
+        {
+            game.Wait(0.25);
+            LayoutCheck.NoteNotices();
+        }
+    }
+
     [Scene("notices-dialog")]
     static void OverDialog(Driver game)
     {
