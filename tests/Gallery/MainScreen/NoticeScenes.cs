@@ -74,6 +74,23 @@ static class NoticeScenes
         BringAll(game);
     }
 
+    /// The longest message of the story comes with many attributes.
+    [Scene("notices-rebirth")]
+    static void OnRebirth(Driver game)
+    {
+        game.Enter(SampleRole.Taoist);
+        game.Command("level 100");
+        game.Press("Mission_Party/转生之路");
+        game.Until(static () => Driver.Sees("UICharacter/rebirth/action"));
+        game.Wait(4);
+        game.Press("UICharacter/rebirth/action");
+        for (int i = 0; i < 6; i++)
+        {
+            game.Wait(0.2);
+            LayoutCheck.NoteNotices();
+        }
+    }
+
     /// The main screen shows beside it.
     [Scene("notices-bag")]
     static void OverBag(Driver game)
