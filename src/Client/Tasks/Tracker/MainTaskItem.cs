@@ -30,7 +30,7 @@ public sealed class MainTaskItem : Component
     [Own] public GameTask? m_data { get; private set; }
 
     /// Nothing goes on without a tap.
-    internal bool IsWaiting => _waits;
+    internal bool IsWaiting => _waits || !RunsByItself;
 
     bool RunsByItself => m_data is { IsMain: true, def.m_zidong: not 1 };
     bool IsDue => clickTime <= 0 && !_waits;
