@@ -84,7 +84,7 @@ public class NewRoleTests : InGame
     }
 
     /// After each deed of a mage's player the story goes on, or something says what to press, and he presses that.
-    /// `TIMES=8 SEED=7 ./test Restless_hands` plays two hours of another course.
+    /// `TIMES=8 SEED=7 ./test Restless_hands` plays 80 minutes of another course.
     [Fact]
     public void Restless_hands_never_leave_the_story_standing()
     {
@@ -93,7 +93,10 @@ public class NewRoleTests : InGame
         List<string> deeds = [];
         string story = "";
         double nextDeed = 0, lastSign = Clock.Time;
-        for (double end = Clock.Time + RestlessMinutes * 60 * WholeGame.LongRun.Times; Clock.Time < end; Wait(1, LongFrame))
+        // The rebirth does not go on by itself.
+        int last = OnServer(static _ => PracticeServer.TasksFeature.Story().TakeWhile(static row => row.m_zidong != 1).Last().m_id);
+        double end = Clock.Time + RestlessMinutes * 60 * WholeGame.LongRun.Times;
+        for (; Clock.Time < end && !TaskManager.instance.IsCompleteTask(last); Wait(1, LongFrame))
         {
             var task = TaskManager.instance.getList.FirstOrDefault();
             string now = $"{task?.taskId} {task?.taskState} {task?.taskTarget.Number()}";
