@@ -157,10 +157,11 @@ public sealed partial class Monkey
         }
     }
 
-    /// In a fight, level, bag, tasks and money change by themselves; a wounded hero drinks.
+    /// In a fight, level, bag, tasks and money change by themselves; a wounded hero drinks. Blessing may go on without its page.
     bool LeaveFight()
     {
         StopTask();
+        Blessing.instance.StopSutoBlessing();
         if (GameGlobalData.instance.mapData.m_mapID != PracticeServer.Travel.Town || MonsterManager.instance.All.Count > 0)
             Command($"map {PracticeServer.Travel.Town}");
         Command("health 100%");

@@ -1,3 +1,4 @@
+using System.Xml.Linq;
 using Willowgate.ContentBuilder.Art;
 
 namespace Willowgate.Tests.Art;
@@ -70,6 +71,17 @@ public sealed class PaintingTests : IDisposable
             string made = Path.Combine(_folder, name, "atlases", "Test");
             return Convert.ToHexString(File.ReadAllBytes(made + ".png")) + "\n" + File.ReadAllText(made + ".xml");
         }
+    }
+
+    /// Words were blank for good where the first build had found no font.
+    [Fact]
+    public void No_built_picture_is_blank()
+    {
+        var pictures = XDocument.Load(Path.Combine(Files.Content, "atlases", "Common.xml")).Root!.Elements("picture").ToList();
+
+        Assert.NotEmpty(pictures);
+        Assert.Empty(pictures.Where(picture => ((string)picture.Attribute("rect")!).EndsWith(",1,1", StringComparison.Ordinal))
+            .Select(picture => (string)picture.Attribute("name")!));
     }
 
     static Dictionary<string, byte[]> Sprites(string words)

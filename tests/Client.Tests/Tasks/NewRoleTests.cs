@@ -7,6 +7,7 @@ public class NewRoleTests : InGame
     const int ShortWay = 8;
     const double LongFrame = 0.2, MostMinutes = 40, BannerSeconds = 5;
     const double RestlessMinutes = 10, PatienceSeconds = 25;
+    const string BesideAll = "@4,716";
     const int ShortestPause = 2, LongestPause = 20, WalkingStone = 10002;
 
     /// Buttons that are pressed whenever they show.
@@ -84,7 +85,7 @@ public class NewRoleTests : InGame
     }
 
     /// After each deed of a mage's player the story goes on, or something says what to press, and he presses that.
-    /// `TIMES=8 SEED=7 ./test Restless_hands` plays 80 minutes of another course.
+    /// `TIMES=8 SEED=7 ./test Restless_hands` plays two hours of another course.
     [Fact]
     public void Restless_hands_never_leave_the_story_standing()
     {
@@ -92,11 +93,9 @@ public class NewRoleTests : InGame
         var dice = new Random(WholeGame.LongRun.Seed);
         List<string> deeds = [];
         string story = "";
-        double nextDeed = 0, lastSign = Clock.Time;
-        // The rebirth does not go on by itself.
-        int last = OnServer(static _ => PracticeServer.TasksFeature.Story().TakeWhile(static row => row.m_zidong != 1).Last().m_id);
-        double end = Clock.Time + RestlessMinutes * 60 * WholeGame.LongRun.Times;
-        for (; Clock.Time < end && !TaskManager.instance.IsCompleteTask(last); Wait(1, LongFrame))
+        double nextDeed = 0, lastSign = Clock.Time, end = lastSign + RestlessMinutes * 60 * WholeGame.LongRun.Times;
+        int lastOfStory = OnServer(_ => PracticeServer.TasksFeature.Story().Last().m_id);
+        for (; Clock.Time < end && !TaskManager.instance.IsCompleteTask(lastOfStory); Wait(1, LongFrame))
         {
             var task = TaskManager.instance.getList.FirstOrDefault();
             string now = $"{task?.taskId} {task?.taskState} {task?.taskTarget.Number()}";
@@ -124,8 +123,21 @@ public class NewRoleTests : InGame
             return true;
         if (FindAll("Mission_Party/mainTipSp") is [{ Parent.Name: var place }, ..])
             return Tap(place == "MissionInterFace" ? "Mission_Party/task_1" : $"Mission_Party/{place}");
+        if (IsOpen<UIPlayerBag>() && ItemManager.instance.Equipment.UsedCells == ItemManager.instance.CurGridNum)
+            Recycle();
         return OpenWindows.Any(window => Tap($"{window}/close") || Tap($"{window}/away"))
-            || (Sees("Mission_Party/outMapBtn/dot") && (Tap("Mission_Party/outMapBtn") || Tap("Mission_Party/fold")));
+            || (Sees("Mission_Party/fold/dot") && Tap("Mission_Party/fold"))
+            || (Sees("Mission_Party/outMapBtn/dot") && Tap("Mission_Party/outMapBtn"));
+    }
+
+    /// Sells all that he does not wear.
+    void Recycle()
+    {
+        Press("UIPlayerBag/recycle");
+        foreach (var kind in FindAll("UIPlayerBag/selected").Where(static kind => kind.Get<Toggle>() is { Value: false }))
+            Press(kind);
+        Press("UIPlayerBag/sell");
+        Tap("UICommonHint/确定");
     }
 
     bool Tap(string path)

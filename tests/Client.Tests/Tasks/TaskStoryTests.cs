@@ -72,6 +72,7 @@ public class TaskStoryTests : InGame
     [InlineData("task 50010; guide _5@0; cave; tap 50010; no; rests; map 1002 26 54; hunt 50010")]
     [InlineData("map 1001 80 60; task 50001; guide _1_3_4@0; tap 50001; meet; fall; reads; talk")]
     [InlineData("guide _21_22@0; task 50014; shows UIJob; rests; hint")]
+    [InlineData("map 1002 26 54; guide @0; task 50024; rests; hint; task done 50024; rests; hint; farm; alone; tap 50024; claimed 50024")]
     [InlineData("page; task 50016; moment")]
     [InlineData("task 50010; guide _5@0; hunt 50010; bag; task done 50010; claimed 50010")]
     [InlineData("fillbag; task 50008; guide _5@0; task done 50008; full; rests; hint; tap 50008; items; room; claimed 50008")]

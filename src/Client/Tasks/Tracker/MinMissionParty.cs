@@ -88,15 +88,18 @@ public sealed class MinMissionParty : Component
     }
 
     /// Where the tasks do not show, the dot says that the main task is done and waits outside. A tip explains it once.
+    /// While the exit is folded away, the dot shows at the fold.
     void DrawExitDot()
     {
-        var dot = outMapBtn.Child("dot")!;
-        bool wasLit = dot.Active;
-        dot.Active = _isReplaced && TaskManager.instance.getList is [{ IsMain: true, CanHandIn: true }, ..];
-        if (dot.Active && !wasLit)
+        var (atExit, atFold) = (outMapBtn.Child("dot")!, fold.Child("dot")!);
+        bool wasLit = atExit.Active || atFold.Active;
+        bool isLit = _isReplaced && TaskManager.instance.getList is [{ IsMain: true, CanHandIn: true }, ..];
+        atExit.Active = isLit && !_isFolded;
+        atFold.Active = isLit && _isFolded;
+        if (isLit && !wasLit)
             After(DoneTipDelay, () =>
             {
-                if (dot.Active)
+                if (atExit.Active || atFold.Active)
                     UIMessageNew.AddString("任务已完成，离开后可交付");
             });
     }

@@ -9,6 +9,9 @@ static class TextSprites
     static readonly string[] s_body = ["Noto Sans CJK SC", "Microsoft YaHei", "PingFang SC"];
     static readonly string[] s_title = ["Noto Serif CJK SC", "Source Han Serif SC", "STSong", "SimSun"];
 
+    /// Of the fonts that it finds on this machine. Without a Chinese one the words stay blank.
+    public static string[] Families => [Find(s_body)?.FamilyName ?? "", Find(s_title)?.FamilyName ?? ""];
+
     /// A heading in gold, as on the title board of a window.
     public static void Heading(Sheet sheet, string name, string text, Tokens t)
     {
@@ -59,11 +62,11 @@ static class TextSprites
         paint.Dispose();
     }
 
-    static SKFont Font(string[] families, float size)
-    {
-        var face = families.Select(family => SKTypeface.FromFamilyName(family, SKFontStyle.Bold))
+    static SKFont Font(string[] families, float size) =>
+        new(Find(families), size) { Edging = SKFontEdging.Antialias, Subpixel = true, Hinting = SKFontHinting.None };
+
+    static SKTypeface? Find(string[] families) =>
+        families.Select(family => SKTypeface.FromFamilyName(family, SKFontStyle.Bold))
             .Zip(families).FirstOrDefault(pair => pair.First.FamilyName == pair.Second).First
-            ?? SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, null, '中');
-        return new(face, size) { Edging = SKFontEdging.Antialias, Subpixel = true, Hinting = SKFontHinting.None };
-    }
+        ?? SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, null, '中');
 }
