@@ -13,6 +13,9 @@ public class NewRoleTests : InGame
     /// Buttons that are pressed whenever they show.
     static readonly string[] s_offers = ["UINpcTalk/sure", "UIGuide/BeginBtn", "UINPCTrans/close", "UIEquipmentTips/装备", "UICommonHint/取消"];
 
+    /// Where a dot shows when the task is done and the map hides it.
+    static readonly string[] s_waysOut = ["Mission_Party/fold", "Mission_Party/outMapBtn"];
+
     /// What the player has to do in the window that a task opens.
     static readonly Dictionary<int, string> s_work = new()
     {
@@ -113,7 +116,8 @@ public class NewRoleTests : InGame
         }
     }
 
-    static bool IsUnderWay => AutoRealize.instance is { AutoFightState: true } or { IsTravelling: true } || Travel.IsPending || Progress.progress;
+    static bool IsUnderWay => AutoRealize.instance is { AutoFightState: true } or { IsTravelling: true } || Travel.IsPending || Progress.progress
+        || (HeroOrder.Has(OrderParts.Repeat) && !TargetChoice.IsBlowVain);
 
     /// Presses what the game points at. False when there is nothing.
     bool Obey()
@@ -123,8 +127,8 @@ public class NewRoleTests : InGame
             return true;
         if (FindAll("Mission_Party/mainTipSp") is [{ Parent.Name: var place }, ..])
             return Tap(place == "MissionInterFace" ? "Mission_Party/task_1" : $"Mission_Party/{place}");
-        if (Sees("Mission_Party/outMapBtn/dot"))
-            return Tap("Mission_Party/outMapBtn");
+        if (s_waysOut.FirstOrDefault(static way => Sees($"{way}/dot")) is { } wayOut)
+            return Tap(wayOut);
         if (IsOpen<UIGoodsTips>())
             Press(BesideAll);
         if (IsOpen<UIPlayerBag>() && ItemManager.instance.Equipment.UsedCells == ItemManager.instance.CurGridNum)

@@ -61,6 +61,22 @@ public class TaskPlayTests : InGame
         Assert.True(Sees("Mission_Party/mainTipSp"));
     }
 
+    /// The finger comes again, also when he has scrolled it away, and no window opens.
+    [Fact]
+    public void A_main_task_that_never_taps_itself_is_pointed_at_until_he_taps_it()
+    {
+        Enter(SampleRole.New);
+        Command("level 100");
+        Command("task 50024");
+        Assert.Equal(1, Book.getList[0].def.m_zidong);
+        for (int times = 0; times < 3; times++)
+        {
+            Until(() => Sees("Mission_Party/mainTipSp"));
+            Until(() => !Sees("Mission_Party/mainTipSp"));
+        }
+        Assert.False(IsOpen<UICharacter>());
+    }
+
     [Fact]
     public void The_tip_of_a_reward_goes_with_its_page()
     {

@@ -146,7 +146,7 @@ public sealed class MainTaskItem : Component
             && AutoRealize.instance is { AutoMoveState: false, AutoFightState: false };
         // After that he only strikes back.
         _isOrdered &= AutoRealize.instance.AutoFightState || AutoRealize.instance.IsTravelling || Travel.IsPending;
-        if (!RunsByItself && !hasCome)
+        if (!task.IsMain && !hasCome)
             return;
         if (!_waits && TaskHandIns.instance.NeedsRoom(task))
             (clickTime, _waits) = (allTime, true);
@@ -167,8 +167,8 @@ public sealed class MainTaskItem : Component
     {
         if (clickTime > 0 && (clickTime -= Clock.Delta) <= 0)
         {
-            // That is handed in as soon as its window is reported, or else by a tap.
-            _waits |= m_data is { CanHandIn: true, taskType: Task_Detail_Type.OpenUI };
+            // What opens a window is handed in as soon as that is reported, or else by a tap.
+            _waits |= !RunsByItself || m_data is { CanHandIn: true, taskType: Task_Detail_Type.OpenUI };
             if (_waits)
             {
                 clickTime = allTime;
@@ -176,7 +176,7 @@ public sealed class MainTaskItem : Component
                     UIEventManager.instance.OnEvent(UIEventEnum.MainTaskHint, true);
             }
         }
-        return IsDue;
+        return RunsByItself && IsDue;
     }
 
     public void ButtonOnClick()
