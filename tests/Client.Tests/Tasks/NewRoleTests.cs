@@ -34,6 +34,7 @@ public class NewRoleTests : InGame
         "Mission_Party/task_1", "Mission_Party/task_2", "Mission_Party/fold", "Mission_Party/teamTog",
         "UIMain/map > @600,360 > UIMap/close", "UIMain/map > @600,360 > UIMap/close > key Right 0.4", "UIMain/map > UIMap/monsters/name > UIMap/close",
         "UIMain/UIPlayerBag > wait 4 > UIPlayerBag/close", "UIMain/MinChat/chat > wait 9 > UISocialSystem/close", "open UICharacter", "open UISkill",
+        "die", "return", "UIMain/outMapBtn", "UIMain/outMapBtn > UICommonHint/确定", "UIMain/技能 > UISkill/卸下 > UISkill/卸下 > UISkill/close",
     ];
 
     readonly List<int> _steps = [];
@@ -154,7 +155,8 @@ public class NewRoleTests : InGame
         return target is not null;
     }
 
-    /// "open" reads a window for a while, "home" uses a stone that leads there, and "drop" is the loss of the line.
+    /// "open" reads a window for a while, "home" uses a stone that leads there, "drop" is the loss of the line, and "return" goes to the
+    /// choice of roles and back.
     void Fidget(string step)
     {
         switch (step.Split(' '))
@@ -185,6 +187,8 @@ public class NewRoleTests : InGame
                     ItemUse.Use(stone);
                 break;
             case ["drop"]: Command("drop 0"); break;
+            case ["die"]: Command("die"); break;
+            case ["return"]: Enter(SampleRole.New); break;
             case [['@', ..]]: Press(step); break;
             default: Tap(step); break;
         }
