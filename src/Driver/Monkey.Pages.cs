@@ -157,10 +157,11 @@ public sealed partial class Monkey
         }
     }
 
-    /// In a fight, level, bag, tasks and money change by themselves; a wounded hero drinks.
+    /// In a fight, level, bag, tasks and money change by themselves; a wounded hero drinks. Blessing may go on without its page.
     bool LeaveFight()
     {
         StopTask();
+        Blessing.instance.StopSutoBlessing();
         if (GameGlobalData.instance.mapData.m_mapID != PracticeServer.Travel.Town || MonsterManager.instance.All.Count > 0)
             Command($"map {PracticeServer.Travel.Town}");
         Command("health 100%");
@@ -264,6 +265,7 @@ public sealed partial class Monkey
         var before = Read(shown);
         var moving = Sight.Moving(first, before);
         var board = RankingListDataManager.instance.m_type;
+        int level = Helpers.level;
         (int Left, HashSet<(string Path, string Text)> Page, List<string> Differences)? closest = null;
         // A press that was lost in the trouble has changed something only now, as when a skill leaves the bar.
         bool isSpoiled = false;
@@ -287,7 +289,8 @@ public sealed partial class Monkey
                 closest = (one.Left, again, Differences(again));
             }
         Deny(null);
-        if (closest is null || isSpoiled)
+        // The hero may have reached the next level since the page was read.
+        if (closest is null || isSpoiled || Helpers.level != level)
             return;
         ComparedPages++;
         if (closest.Value.Differences is { Count: > 0 } found)

@@ -32,7 +32,7 @@ sealed class Build(string source, string target, BuildCache? cache = null)
 
     /// Runs the job `make` unless its outputs exist and neither its inputs nor its code have changed; deletes outputs that it makes no longer.
     /// A slow job lists in `code` the source folders of the builder that it depends on: other changes of the builder then do not rerun it,
-    /// and its outputs are cached. It must depend on nothing but those folders and its inputs.
+    /// and its outputs are cached. It must depend on nothing but those folders and its inputs. These are files, or names of what else it uses.
     public bool Once(string name, IEnumerable<string> inputs, Action make, params string[] code)
     {
         string job = name.Replace('/', '_'), stamp = Path.Combine(Target, ".stamps", job);
@@ -61,15 +61,6 @@ sealed class Build(string source, string target, BuildCache? cache = null)
         Delete(before.Skip(1));
         File.WriteAllLines(stamp, [isCompiledCode ? digest : "", .. _jobOutputs.Order(StringComparer.Ordinal)]);
         return true;
-    }
-
-    /// What a job depends on beside files, such as the machine's fonts, as one of its inputs.
-    public string Input(string name, string value)
-    {
-        string file = Path.Combine(Target, ".stamps", name);
-        PathCreater.CreatePathHaveFileName(file);
-        File.WriteAllText(file, value);
-        return file;
     }
 
     /// Deletes the outputs of all jobs of a group but those named.
@@ -135,7 +126,8 @@ sealed class Build(string source, string target, BuildCache? cache = null)
         foreach (string input in inputs.Order(StringComparer.Ordinal))
         {
             hash.AppendData(Encoding.UTF8.GetBytes(Path.GetFileName(input)));
-            hash.AppendData(SHA256.HashData(File.ReadAllBytes(input)));
+            if (File.Exists(input))
+                hash.AppendData(SHA256.HashData(File.ReadAllBytes(input)));
         }
         foreach (string file in codeFiles)
             hash.AppendData(_codeHashes.TryGetValue(file, out byte[]? known) ? known : _codeHashes[file] = SHA256.HashData(File.ReadAllBytes(file)));

@@ -24,6 +24,9 @@ public sealed partial class AutoRealize
     /// the task is done.
     public AutoTarget? HuntingGround { get; set; }
 
+    /// The map is a copy that he clears by himself, and leaves only when he is told to.
+    public bool ClearsCopy { get; set; }
+
     /// On this map.
     internal Cell? HuntingPlace =>
         HuntingGround is { } ground && ground.TargetUuid == GameGlobalData.instance.mapData.m_mapID ? ground.TargetPos : null;

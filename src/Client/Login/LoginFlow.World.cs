@@ -84,10 +84,16 @@ public static partial class LoginFlow
         ShowRoles();
     }
 
+    /// The line may have been lost on the screen of the roles, and a queue may have ended the way back.
+    static async Task<bool> ReachRoles() =>
+        (GatewayClient.Inst.IsAccepted && s_step >= LoginStep.Roles) || await To(LoginGoal.Roles, new()) == LoginOutcome.Reached;
+
     /// The reply's handler refreshes the list.
     internal static async Task DeleteRole(long role)
     {
         const int IsGuildLeader = 8;
+        if (!await ReachRoles())
+            return;
         var reply = await AskOrShowTimeout<gs2c_delete_player_ret>(new c2gs_delete_player { player_id = role });
         if (reply is { ret_code: IsGuildLeader })
             await ShowFailure(new("会长不可以删除，请转移会长后进行操作", LeadsToLogin: false, IsTimeout: false));
@@ -98,6 +104,8 @@ public static partial class LoginFlow
     /// The new role enters the world at once.
     internal static async Task CreateRole(string name, int career, int sex)
     {
+        if (!await ReachRoles())
+            return;
         var request = new c2gs_create_player { name = name, career = career, sex = sex, server_id = Game.MServerID };
         var reply = await AskOrShowTimeout<gs2c_create_player_ret>(request);
         if (reply is { ret_code: 0, player: { } role })

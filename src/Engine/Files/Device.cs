@@ -15,7 +15,7 @@ public static class Device
     static readonly (string Word, int Number)[] s_vendors =
         [("intel", 0x8086), ("nvidia", 0x10DE), ("amd", 0x1002), ("radeon", 0x1002), ("apple", 0x106B)];
     static Timer? s_watch;
-    static volatile Network s_network;
+    static volatile Network s_network = Network.Local;
 
     /// Random, made at the first start.
     public static string Id
@@ -141,7 +141,7 @@ public static class Device
                 GraphicsVendorId = number;
     }
 
-    /// A system that cannot say changes nothing.
+    /// A system that cannot say changes nothing. If it never could, connecting will show whether there is a network.
     static void Look()
     {
         try

@@ -2,7 +2,7 @@ namespace Willowgate.PracticeServer;
 
 sealed class CampFeature : IServerFeature
 {
-    sealed class Membership
+    internal sealed class Membership
     {
         public int Camp, Rank, Feats;
     }

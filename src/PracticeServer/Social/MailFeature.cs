@@ -82,6 +82,9 @@ sealed class MailFeature : IServerFeature
         server.Reply<c2gs_mail_op, gs2c_mail_op>(OpenOrDelete, refuse: static (request, _) =>
             new() { op_type = (int)MailResult.DeleteRefused, mail_id = request.mail_id });
         server.On<c2gs_get_mail_items>(TakeItems);
+        server.Every(Minute, () => Array.ForEach([.. server.Playing], RemoveExpired));
+        server.TimeChanged += RemoveExpired;
+        server.Entered += RemoveExpired;
         server.Command("mail", "the hero gets mails, every second one with coins", Post);
     }
 
@@ -106,6 +109,16 @@ sealed class MailFeature : IServerFeature
             return new() { op_type = (int)MailResult.DeleteRefused, mail_id = request.mail_id };
         box.Remove(mail);
         return new() { op_type = (int)MailResult.Deleted, mail_id = mail.id };
+    }
+
+    static void RemoveExpired(Session session)
+    {
+        var box = session.Of<Mailbox>();
+        foreach (var mail in box.Mails.Where(mail => mail.expire_time <= session.Server.NowSeconds).ToArray())
+        {
+            box.Remove(mail);
+            session.Send(new gs2c_mail_op { op_type = (int)MailResult.Deleted, mail_id = mail.id });
+        }
     }
 
     static void TakeItems(Session session, c2gs_get_mail_items request)

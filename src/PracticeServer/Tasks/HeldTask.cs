@@ -97,6 +97,7 @@ sealed class HeldTask
         (TaskKind.Reach, RebirthGoal) => session.Of<GrowthState>().Rebirth,
         // Who has fought before may have no challenge left today. Where others have challenged him, the line has no name.
         (TaskKind.Arena, _) => session.Of<ArenaLadder>().Record.Count(static fight => fight.name.Length > 0),
+        (TaskKind.Camp, _) => session.Of<CampFeature.Membership>().Camp,
         (TaskKind.InnerPower, _) => session.Of<GrowthState>().Rows.GetValueOrDefault(InnerPowerLine),
         _ => null,
     };

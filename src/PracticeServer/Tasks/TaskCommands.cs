@@ -18,9 +18,17 @@ sealed class TaskCommands : IServerFeature
         {
             int count = session.Of<Rebate>().Count;
             session.Give(new Goods(Purse.Coin, count * CoinsPerRecharge), new Goods(Purse.Silver, count * SilverPerRecharge));
-            session.Of<Rebate>().Count = 0;
+            Offer(session, 0);
         });
+        server.Entered += static session =>
+        {
+            if (session.Of<Rebate>().Count is > 0 and var left)
+                Offer(session, left);
+        };
     }
+
+    static void Offer(Session session, int count) =>
+        session.Send(new gs2c_rushval_rebate_info { rushval_count = count, rebate_count = session.Of<Rebate>().Count = count });
 
     static void Run(Session session, string what, int id = 0)
     {
@@ -81,7 +89,7 @@ sealed class TaskCommands : IServerFeature
     static void Guide(Session session, string text, int count = 1)
     {
         if (text == "rebate")
-            session.Send(new gs2c_rushval_rebate_info { rushval_count = count, rebate_count = session.Of<Rebate>().Count = count });
+            Offer(session, count);
         else
             session.Send(new gs2c_new_handler_guide { guide = session.Of<TaskBook>().GuideProgress = text });
     }

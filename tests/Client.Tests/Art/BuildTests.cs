@@ -30,10 +30,14 @@ public sealed class BuildTests : IDisposable
         Assert.Equal(("b", 4), Run("two"));
         Assert.Equal(("b", 5), Run("one"));
 
-        (string, int) Run(string checkout)
+        WriteOld(code, "// fourth");
+        Assert.Equal(("b", 6), Run("one"));
+        Assert.Equal(("b", 7), Run("one", "another font"));
+
+        (string, int) Run(string checkout, string font = "a font")
         {
             var build = new Build(Path.Combine(_folder, "content"), Path.Combine(_folder, checkout), new(Path.Combine(_folder, "cache")));
-            build.Once("job", [input], () =>
+            build.Once("job", [input, font], () =>
             {
                 runs++;
                 build.Write("made/output.txt", File.ReadAllBytes(input));

@@ -80,9 +80,12 @@ public sealed class BagWindowTests : InGame
         Settle();
         Assert.Equal($"{count - 1}", Read("UIGoodsTips/tip/cell"));
         Press("UIGoodsTips/拆分");
+        // He is about to type another number.
+        Type("UIGoodsTips/picker/field", "");
         ItemActions.Sell(item, 1);
         Settle();
         Assert.Contains($" {count - 2} ", Read("UIGoodsTips/countName"), StringComparison.Ordinal);
+        Assert.Equal("", Read("UIGoodsTips/picker/field"));
         Press("UIGoodsTips/no");
         ItemActions.Sell(item, count - 2);
         Settle();
@@ -229,6 +232,10 @@ public sealed class BagWindowTests : InGame
         Enter();
         Command("fillbag");
         Assert.True(IsReminded());
+        Open<UIPlayerBag>();
+        Press("UIPlayerBag/整理");
+        Settle();
+        Assert.False(IsReminded());
         Enter();
         Until(IsReminded, 3);
         Push(new gs2c_open_bag { add_grids = 7 });

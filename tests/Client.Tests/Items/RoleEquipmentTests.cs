@@ -47,6 +47,19 @@ public sealed class RoleEquipmentTests : InGame
         }
     }
 
+    /// The answer may come after he has left the page of the stars.
+    [Fact]
+    public void A_weapon_that_loses_its_stars_glows_no_more()
+    {
+        const int FirstStar = 20101;
+        Enter();
+        Open<UICharacter>();
+        var weapon = EquipMents.instance.GetEquipMentItem(EquipPart.Weapon)!;
+        Push(new gs2c_equip_star { equip_id = weapon.ID, star_id = FirstStar });
+        Settle();
+        Assert.Equal((1, "+1"), (Figure.m_strongLevel, Read("UICharacter/weapon/level")));
+    }
+
     [Fact]
     public void A_piece_adds_the_power_that_its_tip_names()
     {

@@ -420,6 +420,28 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         Assert.True(isKept());
     }
 
+    /// The server has a queue, so the way back to it ends before its gateway.
+    [Theory]
+    [InlineData(GameStateEnum.Create_Role)]
+    [InlineData(GameStateEnum.Choice_Role)]
+    public void A_role_is_made_or_deleted_after_the_line_was_lost_and_the_server_had_a_queue(GameStateEnum screen)
+    {
+        GoToRoles(screen == GameStateEnum.Create_Role ? Fresh : Free);
+        int roles = ChoiceRoleData.instance.Count;
+        Server.Command($"refuse {nameof(c2ls_request_sel_gameserver)} 1");
+        Server.Command("drop 0");
+        Until(static () => Dialog.Length > 0);
+        Server.Command("clear");
+        Answer();
+        Until(() => At(screen) && !Sees<UICommonHint>());
+        if (screen == GameStateEnum.Create_Role)
+            Press<UICreateRole>("front/create");
+        else
+            DeleteRole();
+        Until(() => Dialog.Length > 0 || IsInWorld() || ChoiceRoleData.instance.Count == roles - 1);
+        Assert.Equal("", Dialog);
+    }
+
     /// A new account is offered a different server than the one picked.
     [Fact]
     public void Going_back_from_the_roles_keeps_the_chosen_server()

@@ -140,6 +140,14 @@ public sealed class MainScreenDoorsTests : InGame
         TakeOut(PracticeServer.BagKind.Materials);
         Assert.False(IsDue());
 
+        // Both are full: room for equipment is none for the book.
+        Command("fillbag");
+        Helpers.BagIsFull(new PropData(Book, 1), tip: true);
+        TakeOut(PracticeServer.BagKind.Equipment);
+        Assert.True(IsDue());
+        TakeOut(PracticeServer.BagKind.Materials);
+        Assert.False(IsDue());
+
         // The next time there is no room for equipment, and recycling makes some.
         Command("fillbag");
         TakeOut(PracticeServer.BagKind.Materials);

@@ -26,16 +26,19 @@ public sealed class HotUpdateTests : WithBundles
     }
 
     [Fact]
-    public void The_server_keeps_the_last_two_versions_and_the_login_pictures_of_the_first()
+    public void The_server_keeps_the_last_two_versions_and_the_login_pictures_of_installed_games()
     {
+        PathCreater.CreatePathHaveFileName(Path.Combine(TempFolder, "package", "AssetBundles", "version.txt"));
+        File.WriteAllText(Path.Combine(TempFolder, "package", "AssetBundles", "version.txt"), "22");
         File.WriteAllText(Path.Combine(Source, "pictures", "bg1.webp"), "a picture");
         for (int change = 2; change <= 5; change++)
         {
             Template("Window", $"{change}");
             Publish();
         }
-        Assert.Equal(["21", "24", "25", "version_android"], Directory.GetDirectories(Published).Select(Path.GetFileName).Order());
-        Assert.Equal("bg1.png", Path.GetFileName(Assert.Single(Files.List(Path.Combine(Published, "21"), whole: true))));
+        Assert.Equal(["21", "22", "24", "25", "version_android"], Directory.GetDirectories(Published).Select(Path.GetFileName).Order());
+        foreach (string installed in (string[])["21", "22"])
+            Assert.Equal("bg1.png", Path.GetFileName(Assert.Single(Files.List(Path.Combine(Published, installed), whole: true))));
     }
 
     [Theory]

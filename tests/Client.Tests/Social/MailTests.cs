@@ -73,6 +73,16 @@ public sealed class MailTests : InGame
     }
 
     [Fact]
+    public void A_mail_goes_when_its_time_is_over()
+    {
+        OpenMail();
+        Press("UISocial/今夜柳下设宴");
+        Command("day 6");
+        Assert.False(Sees("UISocial/今夜柳下设宴"));
+        Assert.Contains(Box.data, static mail => mail.data.title == "郊野狼患");
+    }
+
+    [Fact]
     public void A_refused_deletion_keeps_the_mail()
     {
         OpenMail();

@@ -40,6 +40,25 @@ public sealed class FinishedLessonTests : InGame
         Assert.False(Data.HavThisGuide(step));
     }
 
+    /// A table may name the task in each step of a lesson. Whether it is over, the last one says.
+    [Theory]
+    [InlineData("@0", 8)]
+    [InlineData("_8@0", 9)]
+    [InlineData("_9@0", null)]
+    public void A_lesson_whose_steps_share_a_task_goes_on_where_it_was_left(string progress, int? begins)
+    {
+        const int Task = 50009;
+        Enter(SampleRole.New);
+        Command("task none");
+        GuideDefManager.Load([.. GuideDefManager.data.Values.Select(static row => row.m_index != 9 ? row : new()
+        {
+            m_index = 9, m_triggerType = (int)GuideTriggerType.AcceptTask, m_trigger = Task, m_pos = row.m_pos,
+        })]);
+        Command($"guide {progress}");
+        Data.TriggerGuide(GuideTriggerType.AcceptTask, Task);
+        Assert.Equal(begins, Data.IsGuideIng ? Data.CurrentIndex : null);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

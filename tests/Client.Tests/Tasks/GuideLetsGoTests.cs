@@ -88,11 +88,19 @@ public class GuideLetsGoTests : InGame
         Assert.False(Data.IsGuideIng);
     }
 
-    [Fact]
-    public void A_rebate_that_was_not_claimed_before_a_change_of_map_is_offered_again()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_rebate_that_was_not_claimed_before_a_change_of_map_or_role_is_offered_again(bool changesRole)
     {
         BeginStep(Rebate);
-        Command("map 1002");
+        if (changesRole)
+        {
+            Enter(SampleRole.Mage);
+            Enter(SampleRole.New);
+        }
+        else
+            Command("map 1002");
         Press("Mission_Party/task_1");
         Press("UIGuide/UseBtn");
         Assert.Single(Sent<c2gs_get_rushval_rebate>());

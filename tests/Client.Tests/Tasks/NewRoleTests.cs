@@ -7,14 +7,10 @@ public class NewRoleTests : InGame
     const int ShortWay = 8;
     const double LongFrame = 0.2, MostMinutes = 40, BannerSeconds = 5;
     const double RestlessMinutes = 10, PatienceSeconds = 25;
-    const string BesideAll = "@4,716";
     const int ShortestPause = 2, LongestPause = 20, WalkingStone = 10002;
 
     /// Buttons that are pressed whenever they show.
     static readonly string[] s_offers = ["UINpcTalk/sure", "UIGuide/BeginBtn", "UINPCTrans/close", "UIEquipmentTips/装备", "UICommonHint/取消"];
-
-    /// Where a dot shows when the task is done and the map hides it.
-    static readonly string[] s_waysOut = ["Mission_Party/fold", "Mission_Party/outMapBtn"];
 
     /// What the player has to do in the window that a task opens.
     static readonly Dictionary<int, string> s_work = new()
@@ -89,7 +85,7 @@ public class NewRoleTests : InGame
     }
 
     /// After each deed of a mage's player the story goes on, or something says what to press, and he presses that.
-    /// `TIMES=8 SEED=7 ./test Restless_hands` plays two hours of another course.
+    /// `TIMES=8 SEED=7 ./test Restless_hands` plays another course to the end of the story.
     [Fact]
     public void Restless_hands_never_leave_the_story_standing()
     {
@@ -128,13 +124,11 @@ public class NewRoleTests : InGame
             return true;
         if (FindAll("Mission_Party/mainTipSp") is [{ Parent.Name: var place }, ..])
             return Tap(place == "MissionInterFace" ? "Mission_Party/task_1" : $"Mission_Party/{place}");
-        if (s_waysOut.FirstOrDefault(static way => Sees($"{way}/dot")) is { } wayOut)
-            return Tap(wayOut);
-        if (IsOpen<UIGoodsTips>())
-            Press(BesideAll);
         if (IsOpen<UIPlayerBag>() && ItemManager.instance.Equipment.UsedCells == ItemManager.instance.CurGridNum)
             Recycle();
-        return OpenWindows.Any(window => Tap($"{window}/close"));
+        return OpenWindows.Any(window => Tap($"{window}/close") || Tap($"{window}/away"))
+            || (Sees("Mission_Party/fold/dot") && Tap("Mission_Party/fold"))
+            || (Sees("Mission_Party/outMapBtn/dot") && Tap("Mission_Party/outMapBtn"));
     }
 
     /// Sells all that he does not wear.

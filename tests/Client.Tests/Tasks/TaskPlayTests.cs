@@ -61,22 +61,6 @@ public class TaskPlayTests : InGame
         Assert.True(Sees("Mission_Party/mainTipSp"));
     }
 
-    /// The finger comes again, also when he has scrolled it away, and no window opens.
-    [Fact]
-    public void A_main_task_that_never_taps_itself_is_pointed_at_until_he_taps_it()
-    {
-        Enter(SampleRole.New);
-        Command("level 100");
-        Command("task 50024");
-        Assert.Equal(1, Book.getList[0].def.m_zidong);
-        for (int times = 0; times < 3; times++)
-        {
-            Until(() => Sees("Mission_Party/mainTipSp"));
-            Until(() => !Sees("Mission_Party/mainTipSp"));
-        }
-        Assert.False(IsOpen<UICharacter>());
-    }
-
     [Fact]
     public void The_tip_of_a_reward_goes_with_its_page()
     {
@@ -409,6 +393,18 @@ public class TaskPlayTests : InGame
     }
 
     [Fact]
+    public void The_list_of_maps_goes_when_its_task_is_finished()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("task push 50109");
+        Press(MainEntry);
+        Assert.True(Sees("Mission_Party/mapList"));
+        Push(new gs2c_player_task_progress_changed { task_data_id = 50109, progress_list = { new task_progess { cur_count = 20 } } });
+        Assert.False(Sees("Mission_Party/mapList"));
+    }
+
+    [Fact]
     public void Standing_on_a_goal_acts_once_and_allocates_nothing()
     {
         Enter(SampleRole.New);
@@ -463,6 +459,59 @@ public class TaskPlayTests : InGame
         Push(new gs2c_refresh_bounty_task());
 
         Assert.False(Sees("UINpcTask/m_receiveAward"));
+    }
+
+    [Fact]
+    public void The_dialog_closes_although_the_answer_to_the_hand_in_was_lost()
+    {
+        Enter(SampleRole.Warrior);
+        Command("task done 50112");
+        UINpcTask.Open(NpcDefManager.GetDataByID(50004)!, Book.Find(50112));
+        Until(() => Sees("UINpcTask/m_receiveAward"));
+        Command($"late {gs2c_complete_task.Id} 60000");
+        Press("UINpcTask/m_receiveAward");
+        Server.Command("drop 0");
+        Until(() => Book.IsCompleteTask(50112));
+        Settle();
+        Assert.False(IsOpen<UINpcTask>());
+    }
+
+    [Fact]
+    public void A_function_is_named_although_the_answer_to_the_hand_in_was_lost()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("task push 50006");
+        Push(new gs2c_init_task_list { completed_list = { 50006 } });
+        Settle();
+        Assert.Contains("技能", Read("Unlock"));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_dot_of_an_activity_goes_with_its_task(bool isListed)
+    {
+        const int Activity = 190, Task = 50201;
+        Enter(SampleRole.Warrior);
+        Command($"task {Task}");
+        Command($"task done {Task}");
+        Assert.True(ActivityManager.instance.GetActivity(Activity)!.reminder);
+        if (isListed)
+            Push(new gs2c_init_task_list());
+        else
+            Command($"task drop {Task}");
+        Assert.False(ActivityManager.instance.GetActivity(Activity)!.reminder);
+    }
+
+    [Fact]
+    public void Whoever_is_in_a_camp_has_done_the_task_to_join_one()
+    {
+        const int CampTask = 50103;
+        Enter(SampleRole.Warrior);
+        Command("task none");
+        Command($"task {CampTask}");
+        Until(() => Book.IsCompleteTask(CampTask), 10);
     }
 
     [Fact]
@@ -532,6 +581,21 @@ public class TaskPlayTests : InGame
         Book.FactionProgressUpdate(1);
         Settle();
         Assert.False(Sees("UITask/加入帮会后"));
+    }
+
+    /// A reward is claimed at once; an item is still to be brought.
+    [Theory]
+    [InlineData(50101, "前往")]
+    [InlineData(50109, "领取奖励")]
+    public void The_button_of_a_finished_task_says_what_it_does(int id, string caption)
+    {
+        Enter();
+        Command("task none");
+        Command($"task {id}");
+        Command($"task done {id}");
+        Open<UITask>();
+        Press("UITask/sideTab");
+        Assert.Equal(caption, Read("UITask/m_autoRouteButton"));
     }
 
     [Fact]
@@ -618,14 +682,18 @@ public class TaskPlayTests : InGame
     }
 
     /// The client sees room on the unbound stack, which takes no bound piece.
-    [Fact]
-    public void A_reward_that_finds_no_room_is_told_and_comes_soon_after_there_is_some()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_reward_that_finds_no_room_is_told_and_comes_soon_after_there_is_some(bool logsInAnew)
     {
         Enter(SampleRole.New);
         Command($"give {Travel.ShoeItem} 1");
         Command("fillbag");
         Command("task 50005");
         Command("task done 50005");
+        if (logsInAnew)
+            Enter(SampleRole.New);
         Until(() => Tips.Contains("背包空间不足"), 10);
         Wait(60, LongFrame);
         OnServer(session => session.Of<PracticeServer.Bag>().TakeOut(PracticeServer.BagKind.Materials, 30));
@@ -637,6 +705,7 @@ public class TaskPlayTests : InGame
     [InlineData(50111, "帮中差事：清路：已完成，可在任务中领取奖励")]
     [InlineData(50112, "悬赏：灰鬃狼：已完成，可在任务中领取奖励")]
     [InlineData(50201, "王者之路：已完成，可在巅峰中领取奖励")]
+    [InlineData(50024, "转生之路：已完成，可在任务中领取奖励")]
     public void A_task_that_waits_for_the_player_says_once_that_it_is_finished(int id, string words)
     {
         Enter();

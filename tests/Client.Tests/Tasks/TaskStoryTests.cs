@@ -16,7 +16,8 @@ public class TaskStoryTests : InGame
     /// "pick" waits for a gathering, and "read" keeps a window open, after which he rests a while.
     /// "again" logs in anew, "shows" closes the window that opens, and "rests" sees 10 s without a task or a window.
     /// "struck" waits for a blow that he strikes back, "presses" goes on by hand, and "flee" for the scroll that he uses by himself.
-    /// "no" answers the question whether to leave the treasure "cave". "moment" closes the page at which a lesson waits, and sees that it gives him 2 s.
+    /// "no" answers the question whether to leave the treasure "cave"; a "brawl" has its own box in the tracker's place.
+    /// "moment" closes the page at which a lesson waits, and sees that it gives him 2 s.
     /// "bag" opens one beside the tracker, "page" one over everything. "calm" sees 3 s in which no blow draws him into a fight.
     /// "keeps" watches the ground of a hunt, "steer" holds a key until "let go", "hint" sees the finger at the main task, "fall"
     /// and "reads" show the page after a revival, and "journey" is refused. With "lose" the line is lost at the last blow of a hunt, and a
@@ -71,10 +72,13 @@ public class TaskStoryTests : InGame
     [InlineData("task 50010; guide _5@0; cave; tap 50010; no; rests; map 1002 26 54; hunt 50010")]
     [InlineData("map 1001 80 60; task 50001; guide _1_3_4@0; tap 50001; meet; fall; reads; talk")]
     [InlineData("guide _21_22@0; task 50014; shows UIJob; rests; hint")]
+    [InlineData("map 1002 26 54; guide @0; task 50024; rests; hint; task done 50024; rests; hint; farm; alone; tap 50024; claimed 50024")]
     [InlineData("page; task 50016; moment")]
     [InlineData("task 50010; guide _5@0; hunt 50010; bag; task done 50010; claimed 50010")]
     [InlineData("fillbag; task 50008; guide _5@0; task done 50008; full; rests; hint; tap 50008; items; room; claimed 50008")]
     [InlineData("task 50010; guide _5@0; cave; farm; quiet")]
+    [InlineData("level 30; task 50019; copy 30002; again; farms")]
+    [InlineData("level 60; task 50010; guide _5@0; team; map 1002 66 58; farm; hint; brawl; quiet")]
     [InlineData("map 1002 26 54; spawn 2003 5; struck; farm; calm; farm; farms")]
     [InlineData("map 1002 26 54; spawn 2003 5; struck; keeps")]
     [InlineData("give 10002; task 50010; guide _5@0; tap 50010; hunt 50010; home; hint")]
@@ -91,6 +95,7 @@ public class TaskStoryTests : InGame
     [InlineData("map 1001 50 50; partner; task 50010; guide _5@0; mode; strike; hunt 50010")]
     [InlineData("task 50010; guide _5@0; team; hunt 50010; task done 50010; hunt 50011")]
     [InlineData("task 50010; guide _5@0; team; walk 80,60; stands")]
+    [InlineData("team; task 50024; hint")]
     [InlineData("task 50010; guide _5@0; fold; walk 80,60; stands")]
     [InlineData("give 50001; task 50101; fillbag; tap 50101; bring; full; map 1002 26 54; farm; room; farms")]
     [InlineData("give 50001; task 50101; fillbag; tap 50101; bring; full; map 1002 26 54; walk 83,97; room; rests")]
@@ -237,10 +242,11 @@ public class TaskStoryTests : InGame
                     Wait(0.5, LongFrame);
                 }
                 break;
-            case "cave":
-                Command("activity 3 open");
-                GatewayClient.Inst.Send(new c2gs_pre_enter_map_activity { activity_id = 3 });
-                Until(() => SceneHelper.s_currentMapType == Map_Type.FamTreasure && IsInWorld);
+            case "cave" or "brawl":
+                var (activity, map) = step == "cave" ? (3, Map_Type.FamTreasure) : (67, Map_Type.AreaFight);
+                Command($"activity {activity} open");
+                GatewayClient.Inst.Send(new c2gs_pre_enter_map_activity { activity_id = activity });
+                Until(() => SceneHelper.s_currentMapType == map && IsInWorld);
                 break;
             case "no":
                 Press("UICommonHint/取消");

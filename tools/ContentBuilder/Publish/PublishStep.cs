@@ -76,8 +76,11 @@ static class PublishStep
         // A running game may still fetch from the version before.
         for (int past = now - 2; Directory.Exists(Path.Combine(folder, $"{past}")); past--)
             Directory.Delete(Path.Combine(folder, $"{past}"), recursive: true);
-        // A new installation asks for the login pictures of the first version, before any update.
+        // A new installation asks for the login pictures of its own version, before any update; a game without a package, of the first.
         CopyLoginPictures(FirstVersion);
+        string installed = Path.Combine(folder, "..", "package", "AssetBundles", "version.txt");
+        if (File.Exists(installed))
+            CopyLoginPictures(int.Parse(File.ReadAllText(installed), CultureInfo.InvariantCulture));
         return known.Count == 0
             ? $"Published version {now} for the practice server: {list.Count} bundles."
             : $"Published version {now}: {changed.Length} of {list.Count} bundles changed: {string.Join(", ", changed)}";

@@ -12,6 +12,10 @@ sealed class ScriptClass
     const BindingFlags Public = BindingFlags.Public | BindingFlags.FlattenHierarchy;
 
     static readonly Type[] s_geometry = [typeof(Vector2), typeof(Vector3)];
+
+    /// In the assembly of the tables, but no table: the loader, and the folders of the machine.
+    static readonly Type[] s_closed = [typeof(GameTables), typeof(PathCreater)];
+
     static readonly Dictionary<Type, ScriptClass?> s_all = [];
     static readonly Lazy<Dictionary<string, Type>> s_byName = new(static () =>
         new[] { typeof(ScriptClass), typeof(Component), typeof(IRecord), typeof(GameTables) }
@@ -59,7 +63,7 @@ sealed class ScriptClass
 
     static bool IsKnown(Type type) => !type.IsDefined(typeof(NoScriptAttribute), false) && (type.IsDefined(typeof(ScriptedAttribute), false)
         || typeof(Component).IsAssignableFrom(type) && type.Assembly == typeof(Component).Assembly
-        || type.Assembly == typeof(GameTables).Assembly && type != typeof(GameTables) || s_geometry.Contains(type)
+        || type.Assembly == typeof(GameTables).Assembly && type.IsVisible && !s_closed.Contains(type) || s_geometry.Contains(type)
         || typeof(IRecord).IsAssignableFrom(type) || type == typeof(SceneObject) || type == typeof(Handle) || type == typeof(UIEventEnum)
         || type == typeof(Signal) || type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Signal<>));
 

@@ -42,7 +42,7 @@ static class ScriptValue
         ulong id when id > (ulong)MaxExactInteger => Wrap(id),
         Enum or sbyte or byte or short or ushort or int or uint or long or ulong or float or double => Convert.ToDouble(value, null),
         Delegate call when ScriptClass.Allows(call.GetType()) => ScriptDelegate.Wrap(call),
-        IEnumerable list when ScriptClass.Of(value.GetType()) is null && ScriptClass.IsList(value.GetType(), out _) => List(list),
+        IEnumerable list when ScriptClass.Of(value.GetType()) is null && value is not IDictionary => List(list),
         // Scripts can only pass it on when they do not know its class.
         _ => Wrap(value),
     };

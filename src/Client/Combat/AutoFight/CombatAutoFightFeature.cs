@@ -32,7 +32,8 @@ sealed class CombatAutoFightFeature : IFeature
         var copy = SceneHelper.s_currentMapType == Map_Type.Copy_Map
             ? Copy_infoDefManager.data.Values.FirstOrDefault(row => row.m_mapID == map)
             : null;
-        if (copy?.m_mapType == AutomaticCopy)
+        Routes.ClearsCopy = copy?.m_mapType == AutomaticCopy;
+        if (Routes.ClearsCopy)
             Routes.BeginAutoFight(true, CopySearchRange);
         else if (copy is not null || SceneHelper.IsInTown)
             Routes.CloseAutoFight();

@@ -32,7 +32,7 @@ public sealed class EquipPanel : Component
     protected override void OnEnabled()
     {
         foreach (var change in (IEvent[])[UIEventEnum.HeroLevel, UIEventEnum.PkValueChanged, UIEventEnum.HeroFigureChanged,
-            UIEventEnum.HeroWeaponItemChanged])
+            UIEventEnum.HeroWeaponItemChanged, UIEventEnum.WeaponStarsChanged])
             ListenLate(change, Draw);
         Listen(() => ref EventDeleManager.instance.playerDataEvent, _ => RedrawLate(Draw));
         m_ModelTran.Angles = _facing ??= m_ModelTran.Angles;

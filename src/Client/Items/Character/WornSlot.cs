@@ -16,6 +16,7 @@ public sealed class WornSlot : Component
     protected override void OnEnabled()
     {
         Listen(UIEventEnum.EquipmentChanged, OnEquipmentChanged);
+        Listen(UIEventEnum.StarUpResult, _ => Draw());
         Cell.Clicked = OpenTip;
         Draw();
     }

@@ -43,10 +43,12 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
         }
         else if (BagOfType(message.type) is { } bag)
         {
+            // A sort leaves it as full as it was.
+            bool wasFull = IsEquipmentBagFull;
             bag.Clear();
             foreach (var wire in message.items)
                 bag.Put(new(wire));
-            if (bag == Equipment && IsEquipmentBagFull)
+            if (IsEquipmentBagFull && !wasFull)
                 RemindOfFullBag(true);
             Events.OnEvent(UIEventEnum.BagReplaced);
         }
@@ -185,7 +187,7 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
             bool wasFull = FullBag is not null || IsEquipmentBagFull;
             CurGridNum += count;
             if (wasFull)
-                NoteRoom();
+                NoteRoom(null);
             Events.OnEvent(UIEventEnum.BagCellsOpened, count);
         }
         else
@@ -203,10 +205,12 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
         RemindOfFullBag(true);
     }
 
-    void NoteRoom()
+    /// There is room again in that bag; null for both.
+    void NoteRoom(ItemBag? bag)
     {
-        FullBag = null;
-        if (!IsEquipmentBagFull)
+        if (bag is null || bag == FullBag)
+            FullBag = null;
+        if (FullBag is null && !IsEquipmentBagFull)
             RemindOfFullBag(false);
     }
 
@@ -223,7 +227,7 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
             return;
         }
         if (wasFull)
-            NoteRoom();
+            NoteRoom(bag);
         if (announcesCell || !ItemBag.IsCell(slot))
             AnnounceRemoval(item, slot);
         AnnounceGrowthMaterial(item.ItemID);

@@ -56,8 +56,10 @@ public sealed class OtherGoodsTips : UIPanelControl
         {
             _request = request with { Item = now };
             Draw();
-            if (BatchUsePanel.Active)
-                DrawCount(now, picker.Value);
+            if (!BatchUsePanel.Active)
+                return;
+            DrawCount(now);
+            picker.SetMost(now.Number - _kept);
         }
     }
 
@@ -136,15 +138,15 @@ public sealed class OtherGoodsTips : UIPanelControl
         (_counted, _kept) = (counted, kept);
         BatchUsePanel.Active = true;
         countTitle.Text = title;
-        DrawCount(item, first);
+        DrawCount(item);
+        picker.Set(first, 1, item.Number - kept);
     }
 
-    void DrawCount(Item item, int chosen)
+    void DrawCount(Item item)
     {
         countCell.Show(item);
         countCell.Clicked = static _ => { };
         countName.Text = $"{item.Name}\n背包中有 {item.Number} 个";
-        picker.Set(chosen, 1, item.Number - _kept);
     }
 
     void SureBtnCallBack()

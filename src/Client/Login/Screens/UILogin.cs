@@ -22,7 +22,7 @@ public sealed class Login : UIPanelControl
     [Field] TextField m_password = null!;
     [Field] Sprite seeBtn = null!;
     /// The list of saved accounts: what it has around its rows, the height at which it covers the login button whole, and that of six rows.
-    const int ListRim = 36, LeastList = 242, MostList = 444;
+    const int ListRim = 24, LeastList = 242, MostList = 432;
 
     [Field] Sprite acountTab = null!;
     [Field] ScrollView acountView = null!;

@@ -68,6 +68,9 @@ public sealed partial class GameTask
     public bool CanHandIn => taskState == TaskState.TaskCanComplete;
     public bool IsMain => taskMainType == Task_Type.Main;
 
+    /// The story goes on with it without a tap.
+    internal bool RunsByItself => IsMain && def.m_zidong != 1;
+
     /// It belongs to an activity, and not into the tracker.
     public bool IsActivity => taskMainType is Task_Type.Daily or Task_Type.CrossServerBoss;
 

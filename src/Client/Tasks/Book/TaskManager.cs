@@ -39,12 +39,18 @@ public sealed partial class TaskManager : RoleStore<TaskManager>
             }
             _tasks.Add(task);
         }
-        foreach (var gone in known.Except(_tasks))
-            gone.GiveUp();
+        GameTask[] gone = [.. known.Except(_tasks)];
+        // The answer to a hand-in may have been lost with the connection.
+        var handedIn = Array.FindAll(gone, task => IsCompleteTask(task.taskId));
+        Array.ForEach(gone, static task => task.GiveUp());
+        Array.ForEach(handedIn, static task => task.Completed());
         _tasks.Sort(Comparison);
         factionLoopNum = message.league_task_daily_limit;
-        activityList.ForEach(CheckActivityTask);
+        foreach (var task in known.Union(_tasks).ToArray())
+            CheckActivityTask(task);
         Raise(TaskBroadcast.TaskListChange);
+        foreach (var task in handedIn)
+            UIEventManager.instance.OnEvent(UIEventEnum.TaskHandedIn, task.taskId);
     }
 
     static void Report(GameTask task, accept_task entry)
@@ -107,8 +113,8 @@ public sealed partial class TaskManager : RoleStore<TaskManager>
         if (!task.isComplete || isRepeat)
             return;
         PlayCompletion();
-        // Only the main task is handed in by itself, and the tracker shows few of the others. An item is still to be brought.
-        if (!wasComplete && task is { IsMain: false, NeedsHero: false })
+        // Only the story is handed in by itself, and the tracker shows few of the others. An item is still to be brought.
+        if (!wasComplete && task is { RunsByItself: false, NeedsHero: false })
             UIMessageNew.AddString($"{task.taskName}：已完成，可在{(task.IsActivity ? "巅峰" : "任务")}中领取奖励");
     }
 
@@ -142,8 +148,11 @@ public sealed partial class TaskManager : RoleStore<TaskManager>
     /// Returns how many were removed. They are given up, so that a window which still holds one cannot hand it in.
     int Drop(Predicate<GameTask> match)
     {
-        _tasks.FindAll(match).ForEach(static task => task.GiveUp());
-        return _tasks.RemoveAll(match);
+        var dropped = _tasks.FindAll(match);
+        dropped.ForEach(static task => task.GiveUp());
+        _tasks.RemoveAll(match);
+        dropped.ForEach(CheckActivityTask);
+        return dropped.Count;
     }
 
     public void CheckActivityTask(GameTask task)

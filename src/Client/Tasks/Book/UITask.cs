@@ -128,7 +128,7 @@ public sealed class TaskIllustrate : Component
         detailStory.Text = string.Join('\n', task.startNpcTalk).Replace("/n", "\n");
         detailGoal.Text = task.taskDescription + Markup.Strip(task.taskTarget.GetTargetStr());
         TaskRewards.Fill(reward, TaskRewards.Listed(task).Take(RewardCount));
-        routeText.Text = Helpers.Language(task.CanHandIn ? ClaimText : GoText);
+        routeText.Text = Helpers.Language(task.CanHandIn && !task.NeedsHero ? ClaimText : GoText);
         m_offerTips.Active = m_type == Task_Second_Type.Offer;
         m_factionLoop.Text = m_type == Task_Second_Type.FactionLoop ? TaskNpc.GuildLoopLine : "";
     }

@@ -72,14 +72,17 @@ public sealed class UGuideData() : RoleStore<UGuideData>(ResetStep.Role)
     /// The step is still to come.
     public bool HavThisGuide(int index) => !_finished.Contains(index);
 
-    public bool HavThisGuide(GuideTriggerType type, int task) => HavThisGuide(StepOf(type, task)?.m_index ?? 0);
+    /// Of several steps with one trigger the last says whether the lesson is over.
+    public bool HavThisGuide(GuideTriggerType type, int task) => HavThisGuide(StepsOf(type, task).LastOrDefault()?.m_index ?? 0);
 
     /// A rebate that the player has not claimed comes first.
     public void TriggerGuide(GuideTriggerType type, int task)
     {
         bool isRebateLeft = RushValCount > 0 && !HavThisGuide(WelcomeStep) && HavThisGuide(RebateStep);
-        var step = (isRebateLeft ? GuideDefManager.GetDataByID(RebateStep) : null) ?? StepOf(type, task);
-        if (step is not null && HavThisGuide(step.m_index))
+        var step = isRebateLeft ? GuideDefManager.GetDataByID(RebateStep) : null;
+        if (HavThisGuide(type, task))
+            step ??= StepsOf(type, task).FirstOrDefault(step => HavThisGuide(step.m_index));
+        if (step is not null)
             Start(step);
     }
 
@@ -166,8 +169,8 @@ public sealed class UGuideData() : RoleStore<UGuideData>(ResetStep.Role)
     /// The player has done already what the step teaches. Its button would undo it.
     public static bool IsDone(GuideDef step) => step.m_index == AutoFightStep && AutoRealize.instance.AutoFightState;
 
-    static GuideDef? StepOf(GuideTriggerType type, int task) =>
-        GuideDefManager.data.Values.FirstOrDefault(step => step.m_triggerType == (int)type && step.m_trigger == task);
+    static IEnumerable<GuideDef> StepsOf(GuideTriggerType type, int task) =>
+        GuideDefManager.data.Values.Where(step => step.m_triggerType == (int)type && step.m_trigger == task);
 
     void Start(GuideDef step)
     {

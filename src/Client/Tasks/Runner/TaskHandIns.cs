@@ -20,13 +20,15 @@ public sealed class TaskHandIns : RoleStore<TaskHandIns>
     }
 
     readonly List<HandIn> _waiting = [];
-    int _usedCells;
+    int _usedCells = UsedCells;
 
     public TaskHandIns()
     {
         Listen(UITaskBroadcastEvent.instance, TaskBroadcast.TaskListChange, DropEnded);
         Listen(UIEventEnum.BagChanged, OnBagChanged);
     }
+
+    static int UsedCells => ItemManager.instance.Equipment.UsedCells + ItemManager.instance.Materials.UsedCells;
 
     /// It is repeated without the player's help.
     public bool IsWaiting(GameTask task) => Find(task) is { NeedsRoom: false };
@@ -93,9 +95,8 @@ public sealed class TaskHandIns : RoleStore<TaskHandIns>
     /// The server may have wanted a new cell where the client saw room on a stack.
     void OnBagChanged()
     {
-        var bags = ItemManager.instance;
         int usedBefore = _usedCells;
-        _usedCells = bags.Equipment.UsedCells + bags.Materials.UsedCells;
+        _usedCells = UsedCells;
         foreach (var handIn in _waiting)
             if (handIn.NeedsRoom && !IsBagFull(handIn.Task, tip: false))
                 handIn.Due = Clock.Time;

@@ -30,10 +30,10 @@ public sealed class MainTaskItem : Component
     [Own] public GameTask? m_data { get; private set; }
 
     /// Nothing goes on without a tap.
-    internal bool IsWaiting => _waits;
+    internal bool IsWaiting => _waits || !RunsByItself;
 
-    bool RunsByItself => m_data is { IsMain: true, def.m_zidong: not 1 };
-    bool IsDue => clickTime <= 0 && !_waits;
+    bool RunsByItself => m_data is { RunsByItself: true };
+    bool IsDue => clickTime <= 0 && !IsWaiting;
 
     /// It has no place where the hero could go on: once its window was shown, it is up to the player.
     bool IsUpToPlayer => m_data is { IsGoing: true, target: null, TargetMaps.Count: 0, taskType: not Task_Detail_Type.OpenUI };
@@ -103,7 +103,7 @@ public sealed class MainTaskItem : Component
     /// A hand-in needs no hero, and goes on.
     internal void WaitForTap(bool isOrdered)
     {
-        if (m_data!.IsUnseen)
+        if (m_data!.IsUnseen && RunsByItself)
             return;
         clickTime = allTime;
         _waits = true;
@@ -167,16 +167,16 @@ public sealed class MainTaskItem : Component
     {
         if (clickTime > 0 && (clickTime -= Clock.Delta) <= 0)
         {
-            // What opens a window is handed in as soon as that is reported, or else by a tap.
-            _waits |= !RunsByItself || m_data is { CanHandIn: true, taskType: Task_Detail_Type.OpenUI };
-            if (_waits)
+            // That is handed in as soon as its window is reported, or else by a tap.
+            _waits |= m_data is { CanHandIn: true, taskType: Task_Detail_Type.OpenUI };
+            if (IsWaiting)
             {
                 clickTime = allTime;
                 if (!(_isOrdered && AutoRealize.instance.AutoFightState))
                     UIEventManager.instance.OnEvent(UIEventEnum.MainTaskHint, true);
             }
         }
-        return RunsByItself && IsDue;
+        return IsDue;
     }
 
     public void ButtonOnClick()

@@ -82,6 +82,9 @@ public sealed class MissionInterFace : Component
         Refresh();
     }
 
+    /// The finger may point at a button outside it, which stays.
+    protected override void OnDisabled() => HideExtras();
+
     protected override void OnFrame()
     {
         _unlockSeconds = Math.Max(_unlockSeconds - Clock.Delta, 0);
@@ -101,6 +104,7 @@ public sealed class MissionInterFace : Component
         for (int i = 0; i < m_list.Count; i++)
             m_list[i].Init(this, tasks.ElementAtOrDefault(i));
         Select(_selected is not null && tasks.Contains(_selected) ? _selected : MainEntry?.m_data);
+        mapList.Active &= _mapListTask is { IsGoing: true };
         empty.Active = tasks.Count == 0;
         if (MainEntry is null)
             _finger?.Active = false;

@@ -12,7 +12,7 @@ static class Pictures
         string[] tokens = Tokens.Files(build.Source);
         string[] icons = FeatureFiles.In(Path.Combine(build.Source, "art", "icons"));
         string[] portraits = FeatureFiles.In(Path.Combine(build.Target, "pictures", "portraits"), "*.png");
-        build.Once("art/pictures", [.. tokens, .. names.Files, .. icons, .. portraits, build.Input("fonts", TextSprites.Fonts)],
+        build.Once("art/pictures", [.. tokens, .. names.Files, .. icons, .. portraits, .. TextSprites.Families],
             () => PaintInterface(build, Tokens.Read(tokens), names, icons, portraits), s_code);
         build.Once("art/effects", [tokens[0]], () => PaintEffects(build, Tokens.Read(tokens[0])), s_code);
         ActivityPictures.Make(build, tokens, icons);

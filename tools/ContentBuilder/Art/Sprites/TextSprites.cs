@@ -9,8 +9,8 @@ static class TextSprites
     static readonly string[] s_body = ["Noto Sans CJK SC", "Microsoft YaHei", "PingFang SC"];
     static readonly string[] s_title = ["Noto Serif CJK SC", "Source Han Serif SC", "STSong", "SimSun"];
 
-    /// The fonts of this machine that the words are painted with; empty where it has none with Chinese characters.
-    public static string Fonts => $"{Find(s_body)?.FamilyName},{Find(s_title)?.FamilyName}";
+    /// Of the fonts that it finds on this machine. Without a Chinese one the words stay blank.
+    public static string[] Families => [Find(s_body)?.FamilyName ?? "", Find(s_title)?.FamilyName ?? ""];
 
     /// A heading in gold, as on the title board of a window.
     public static void Heading(Sheet sheet, string name, string text, Tokens t)
