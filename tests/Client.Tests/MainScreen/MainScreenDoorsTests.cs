@@ -155,6 +155,14 @@ public sealed class MainScreenDoorsTests : InGame
         Press("UIMain/reminders/Bag");
         Assert.True(Sees("UIPlayerBag/hangUpSetting"));
 
+        // A reward finds no room while the bag is open, and sorting merges stacks.
+        Command("fillbag");
+        TakeOut(PracticeServer.BagKind.Equipment);
+        Helpers.BagIsFull(new PropData(Book, 1), tip: true);
+        Assert.True(IsDue());
+        Push(new gs2c_bag_items { type = BagType.Materials });
+        Assert.False(IsDue());
+
         static bool IsDue() => ReminderStore.instance.Due.Contains(BottomRemindType.Bag);
 
         void TakeOut(PracticeServer.BagKind kind)

@@ -40,12 +40,12 @@ public sealed class FinishedLessonTests : InGame
         Assert.False(Data.HavThisGuide(step));
     }
 
-    /// A table may name the task in each step of a lesson. Whether it is over, the last one says.
+    /// A table may name the task in each step of a lesson.
     [Theory]
     [InlineData("@0", 8)]
-    [InlineData("_8@0", 9)]
+    [InlineData("_8@0", 8)]
     [InlineData("_9@0", null)]
-    public void A_lesson_whose_steps_share_a_task_goes_on_where_it_was_left(string progress, int? begins)
+    public void A_lesson_whose_steps_share_a_task_begins_anew_until_the_last_is_done(string progress, int? begins)
     {
         const int Task = 50009;
         Enter(SampleRole.New);

@@ -52,6 +52,20 @@ public class GuideLetsGoTests : InGame
         return Find("Mission_Party");
     }
 
+    /// At a button beside the right edge.
+    [Fact]
+    public void The_whole_hand_is_on_the_screen()
+    {
+        Enter(SampleRole.New);
+        Command("level 20");
+        Command("task 50010");
+        Until(() => Sees("UIGuide/hand"));
+        var hand = Find("UIGuide/hand");
+        var area = Ui.Bounds(hand, hand);
+
+        Assert.All([area.X, area.X + area.Width], side => Assert.InRange(Ui.ToScreen(hand.ToWorld(new(side, 0, 0))).X, 0, Screen.Width));
+    }
+
     [Fact]
     public void Only_one_finger_points_at_the_task()
     {

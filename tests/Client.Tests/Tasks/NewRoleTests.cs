@@ -7,7 +7,6 @@ public class NewRoleTests : InGame
     const int ShortWay = 8;
     const double LongFrame = 0.2, MostMinutes = 40, BannerSeconds = 5;
     const double RestlessMinutes = 10, PatienceSeconds = 25;
-    const string BesideAll = "@4,716";
     const int ShortestPause = 2, LongestPause = 20, WalkingStone = 10002;
 
     /// Buttons that are pressed whenever they show.
@@ -31,6 +30,7 @@ public class NewRoleTests : InGame
         "Mission_Party/task_1", "Mission_Party/task_2", "Mission_Party/fold", "Mission_Party/teamTog",
         "UIMain/map > @600,360 > UIMap/close", "UIMain/map > @600,360 > UIMap/close > key Right 0.4", "UIMain/map > UIMap/monsters/name > UIMap/close",
         "UIMain/UIPlayerBag > wait 4 > UIPlayerBag/close", "UIMain/MinChat/chat > wait 9 > UISocialSystem/close", "open UICharacter", "open UISkill",
+        "die", "return", "UIMain/outMapBtn", "UIMain/outMapBtn > UICommonHint/确定", "UIMain/技能 > UISkill/卸下 > UISkill/卸下 > UISkill/close",
     ];
 
     readonly List<int> _steps = [];
@@ -85,7 +85,7 @@ public class NewRoleTests : InGame
     }
 
     /// After each deed of a mage's player the story goes on, or something says what to press, and he presses that.
-    /// `TIMES=8 SEED=7 ./test Restless_hands` plays two hours of another course.
+    /// `TIMES=8 SEED=7 ./test Restless_hands` plays another course to the end of the story.
     [Fact]
     public void Restless_hands_never_leave_the_story_standing()
     {
@@ -113,7 +113,8 @@ public class NewRoleTests : InGame
         }
     }
 
-    static bool IsUnderWay => AutoRealize.instance is { AutoFightState: true } or { IsTravelling: true } || Travel.IsPending || Progress.progress;
+    static bool IsUnderWay => AutoRealize.instance is { AutoFightState: true } or { IsTravelling: true } || Travel.IsPending || Progress.progress
+        || (HeroOrder.Has(OrderParts.Repeat) && !TargetChoice.IsBlowVain);
 
     /// Presses what the game points at. False when there is nothing.
     bool Obey()
@@ -148,7 +149,8 @@ public class NewRoleTests : InGame
         return target is not null;
     }
 
-    /// "open" reads a window for a while, "home" uses a stone that leads there, and "drop" is the loss of the line.
+    /// "open" reads a window for a while, "home" uses a stone that leads there, "drop" is the loss of the line, and "return" goes to the
+    /// choice of roles and back.
     void Fidget(string step)
     {
         switch (step.Split(' '))
@@ -179,6 +181,8 @@ public class NewRoleTests : InGame
                     ItemUse.Use(stone);
                 break;
             case ["drop"]: Command("drop 0"); break;
+            case ["die"]: Command("die"); break;
+            case ["return"]: Enter(SampleRole.New); break;
             case [['@', ..]]: Press(step); break;
             default: Tap(step); break;
         }

@@ -393,6 +393,19 @@ public class TaskPlayTests : InGame
     }
 
     [Fact]
+    public void A_window_that_the_story_does_not_open_by_itself_is_pointed_at_until_he_does()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        TaskDefManager.Load([new() { m_id = 1, m_type = 1, m_detailType = 61, m_target = "61,1", m_taskjump = "UIPlayerBag,5", m_zidong = 1 }]);
+        Push(new gs2c_accept_task { task_data_id = 1 });
+        Wait(9, LongFrame);
+        Assert.True(Sees("Mission_Party/mainTipSp"));
+        Press(MainEntry);
+        Assert.True(IsOpen<UIPlayerBag>());
+    }
+
+    [Fact]
     public void The_list_of_maps_goes_when_its_task_is_finished()
     {
         Enter(SampleRole.New);

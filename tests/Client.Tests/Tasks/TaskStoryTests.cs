@@ -95,6 +95,7 @@ public class TaskStoryTests : InGame
     [InlineData("map 1001 50 50; partner; task 50010; guide _5@0; mode; strike; hunt 50010")]
     [InlineData("task 50010; guide _5@0; team; hunt 50010; task done 50010; hunt 50011")]
     [InlineData("task 50010; guide _5@0; team; walk 80,60; stands")]
+    [InlineData("team; task 50024; hint")]
     [InlineData("task 50010; guide _5@0; fold; walk 80,60; stands")]
     [InlineData("give 50001; task 50101; fillbag; tap 50101; bring; full; map 1002 26 54; farm; room; farms")]
     [InlineData("give 50001; task 50101; fillbag; tap 50101; bring; full; map 1002 26 54; walk 83,97; room; rests")]

@@ -22,8 +22,9 @@ static class CrowdBenchmark
         LocallySaveFile.instance.ScreenNumLevel = Crowd;
         Connect(server.Gateway);
 
-        // As for a player: workers read.
+        // As for a player: workers read, and no debug notes are kept.
         Assets.ReadsAhead = true;
+        DebugHelper.m_debug = false;
         // The map is loaded before the crowd arrives; in the game that happens behind the loading screen.
         server.Tell("crowd 0");
         Frames(Warm, null);

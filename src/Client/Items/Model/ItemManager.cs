@@ -43,12 +43,13 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
         }
         else if (BagOfType(message.type) is { } bag)
         {
-            // A sort leaves it as full as it was.
-            bool wasFull = IsEquipmentBagFull;
+            int usedBefore = bag.UsedCells;
             bag.Clear();
             foreach (var wire in message.items)
                 bag.Put(new(wire));
-            if (IsEquipmentBagFull && !wasFull)
+            if (bag.UsedCells < usedBefore)
+                NoteRoom(bag);
+            else if (bag.UsedCells > usedBefore && IsEquipmentBagFull)
                 RemindOfFullBag(true);
             Events.OnEvent(UIEventEnum.BagReplaced);
         }
@@ -184,10 +185,8 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
             return;
         if (type == 0)
         {
-            bool wasFull = FullBag is not null || IsEquipmentBagFull;
             CurGridNum += count;
-            if (wasFull)
-                NoteRoom(null);
+            NoteRoom(FullBag);
             Events.OnEvent(UIEventEnum.BagCellsOpened, count);
         }
         else
@@ -205,10 +204,10 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
         RemindOfFullBag(true);
     }
 
-    /// There is room again in that bag; null for both.
+    /// That bag has more free cells than before.
     void NoteRoom(ItemBag? bag)
     {
-        if (bag is null || bag == FullBag)
+        if (bag == FullBag)
             FullBag = null;
         if (FullBag is null && !IsEquipmentBagFull)
             RemindOfFullBag(false);
@@ -220,13 +219,12 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
 
     void Remove(ItemBag bag, int slot, bool announcesCell)
     {
-        bool wasFull = ItemBag.IsCell(slot) && (bag == FullBag || (bag == Equipment && IsEquipmentBagFull));
         if (bag.Remove(slot) is not { } item)
         {
             Log.Warn(bag == Equipment ? $"装备背包中此{slot}格子没有物品" : $"材料背包中此{slot}格子没有物品");
             return;
         }
-        if (wasFull)
+        if (ItemBag.IsCell(slot))
             NoteRoom(bag);
         if (announcesCell || !ItemBag.IsCell(slot))
             AnnounceRemoval(item, slot);

@@ -9,6 +9,9 @@ public sealed class GuidePointer : Component
     /// Room around the control, between the parts, and around the hint's text.
     public int gap, hintPadding;
 
+    /// So far the hand reaches to the right of its finger's tip.
+    public int handReach;
+
     [Field] Sprite SquareBox = null!;
     [Field] Sprite RoundBox = null!;
     [Field] SceneObject Finger = null!;
@@ -42,8 +45,14 @@ public sealed class GuidePointer : Component
         var tip = centre + new Vector3(step.m_offsetX, step.m_offsetY, 0);
         Finger.Position = destination is null ? tip
             : Vector3.Lerp(tip, new(Ui.Bounds(destination, Owner).Centre, 0), (float)(Clock.Time % DragSeconds) / DragSeconds);
+        // Beside the edge of the screen it comes from the left.
+        bool isCut = Finger.Position.X + handReach > Corner.X;
+        Finger.Angles = new(0, isCut ? 180 : 0, 0);
         PlaceHint(centre, width);
     }
+
+    /// The upper right one of the screen.
+    Vector3 Corner => Owner.ToLocal(Ui.ToWorld(new(Screen.Width, Screen.Height)));
 
     void SetStep(GuideDef step)
     {
@@ -59,7 +68,7 @@ public sealed class GuidePointer : Component
     /// Left of the frame if there is room, else right of it.
     void PlaceHint(Vector3 centre, int frameWidth)
     {
-        var corner = Owner.ToLocal(Ui.ToWorld(new(Screen.Width, Screen.Height)));
+        var corner = Corner;
         float toArrow = frameWidth / 2f + gap + ArrowsBox.Width / 2f;
         float toHint = toArrow + ArrowsBox.Width / 2f + gap / 2f + mLabelSprite.Width / 2f;
         int side = centre.X - toHint - mLabelSprite.Width / 2f >= -corner.X ? -1 : 1;

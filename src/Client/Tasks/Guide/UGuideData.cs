@@ -72,7 +72,7 @@ public sealed class UGuideData() : RoleStore<UGuideData>(ResetStep.Role)
     /// The step is still to come.
     public bool HavThisGuide(int index) => !_finished.Contains(index);
 
-    /// Of several steps with one trigger the last says whether the lesson is over.
+    /// Of several steps with one trigger the last says whether the lesson is over. Until then it begins with the first.
     public bool HavThisGuide(GuideTriggerType type, int task) => HavThisGuide(StepsOf(type, task).LastOrDefault()?.m_index ?? 0);
 
     /// A rebate that the player has not claimed comes first.
@@ -81,7 +81,7 @@ public sealed class UGuideData() : RoleStore<UGuideData>(ResetStep.Role)
         bool isRebateLeft = RushValCount > 0 && !HavThisGuide(WelcomeStep) && HavThisGuide(RebateStep);
         var step = isRebateLeft ? GuideDefManager.GetDataByID(RebateStep) : null;
         if (HavThisGuide(type, task))
-            step ??= StepsOf(type, task).FirstOrDefault(step => HavThisGuide(step.m_index));
+            step ??= StepsOf(type, task).FirstOrDefault();
         if (step is not null)
             Start(step);
     }

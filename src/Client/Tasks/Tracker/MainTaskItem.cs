@@ -58,7 +58,7 @@ public sealed class MainTaskItem : Component
         if (isAnother)
             (clickTime, _waits) = (allTime, false);
         TaskMainStateClose();
-        if (task is { IsGoing: true, taskType: Task_Detail_Type.OpenUI })
+        if (task is { RunsByItself: true, IsGoing: true, taskType: Task_Detail_Type.OpenUI })
             TapWhenFree();
     }
 

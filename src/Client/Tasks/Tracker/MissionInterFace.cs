@@ -24,7 +24,7 @@ public sealed class MissionInterFace : Component
 
     GameTask? _selected;
     SceneObject? _finger;
-    DelayedCall? _hintEnd;
+    double _hintEnds;
 
     /// How long the main screen still names a function that the last task has unlocked. Counts only while that shows, as the banner does.
     float _unlockSeconds;
@@ -88,6 +88,8 @@ public sealed class MissionInterFace : Component
     protected override void OnFrame()
     {
         _unlockSeconds = Math.Max(_unlockSeconds - Clock.Delta, 0);
+        if (Clock.Time >= _hintEnds)
+            _finger?.Active = false;
         if (mapList.Active && Input.TouchCount > 0 && Input.Touch(0).Phase == TouchPhase.Began && !IsOnMapList(Ui.Hovered))
             HideMapList();
     }
@@ -152,7 +154,6 @@ public sealed class MissionInterFace : Component
     /// While the tracker is away, the finger calls the player back only when the story waits for him.
     public void SetMainTipsShow(bool show)
     {
-        _hintEnd?.Cancel();
         _finger?.Active = false;
         bool isWaiting = MainEntry is { IsWaiting: true };
         // Who reads on in the list keeps his place.
@@ -163,7 +164,7 @@ public sealed class MissionInterFace : Component
             return;
         _finger = WayBack?.Child(mainTipSp.Name) ?? mainTipSp;
         _finger.Active = true;
-        _hintEnd = After(HintSeconds, () => _finger.Active = false);
+        _hintEnds = Clock.Time + HintSeconds;
     }
 
     internal void Select(GameTask? task)
