@@ -34,6 +34,14 @@ public sealed partial class Server
     public void On<T>(Action<Session, T> answer) where T : class, IMessage, new() =>
         _answers.Add(new T().MessageId, (session, request) => answer(session, (T)request));
 
+    /// Handles a deed that no message of its own answers. A `refuse` drill refuses it in words.
+    public void OnDeed<T>(Action<Session, T> answer) where T : class, IMessage, new() =>
+        On<T>((session, request) => session.UnlessRefused(() =>
+        {
+            answer(session, request);
+            return null;
+        }));
+
     /// Handles a request of the role selection, which needs no role that plays.
     public void OnOutside<T>(Action<Session, T> answer) where T : class, IMessage, new()
     {

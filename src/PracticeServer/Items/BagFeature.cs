@@ -14,14 +14,14 @@ sealed class BagFeature : IServerFeature
 
     public void Register(Server server)
     {
-        server.On<c2gs_bag_sell_items>(Sell);
-        server.On<c2gs_equip_decompose>(static (session, request) => request.index.ForEach(entry => Decompose(session, entry)));
-        server.On<c2gs_bag_sort>(static (session, request) => session.Of<Bag>().Sort(Bag.KindOnWire(request.type)));
+        server.OnDeed<c2gs_bag_sell_items>(Sell);
+        server.OnDeed<c2gs_equip_decompose>(static (session, request) => request.index.ForEach(entry => Decompose(session, entry)));
+        server.OnDeed<c2gs_bag_sort>(static (session, request) => session.Of<Bag>().Sort(Bag.KindOnWire(request.type)));
         server.Reply<c2gs_exchange_bag_item, gs2c_exchange_bag_item>(Exchange);
-        server.On<c2gs_exchang_special_item>(MoveSpecial);
-        server.On<c2gs_split_item_to_bag>(Split);
-        server.On<c2gs_bag_to_warehouse>(static (session, request) => Transfer(session, Bag.KindOnWire(request.type), request.index));
-        server.On<c2gs_warehouse_to_bag>(static (session, request) => Transfer(session, BagKind.Warehouse, request.index));
+        server.OnDeed<c2gs_exchang_special_item>(MoveSpecial);
+        server.OnDeed<c2gs_split_item_to_bag>(Split);
+        server.OnDeed<c2gs_bag_to_warehouse>(static (session, request) => Transfer(session, Bag.KindOnWire(request.type), request.index));
+        server.OnDeed<c2gs_warehouse_to_bag>(static (session, request) => Transfer(session, BagKind.Warehouse, request.index));
         server.Reply<c2gs_open_bag, gs2c_open_bag>(static (session, request) =>
             request.type == 0 ? OpenRow(session) : OpenWarehouseCells(session));
         server.Command("fillbag", "leaves no free cell in the two bags", Fill);

@@ -8,8 +8,8 @@ sealed class EquipmentFeature : IServerFeature
     public void Register(Server server)
     {
         server.Entering += SendWorn;
-        server.On<c2gs_equip_item>(Wear);
-        server.On<c2gs_unequip_item>(TakeOff);
+        server.OnDeed<c2gs_equip_item>(Wear);
+        server.OnDeed<c2gs_unequip_item>(TakeOff);
         server.Command("dress", "the stranger in the town changes coat and weapon", () => DressStranger(server));
         server.Command("itemluck", "sets the luck of the worn weapon", static (Session session, int luck) =>
             session.Send(new gs2c_item_lucky { item_id = WeaponOf(session).id, lucky = WeaponOf(session).lucky = luck }));

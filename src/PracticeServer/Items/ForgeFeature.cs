@@ -15,8 +15,8 @@ sealed class ForgeFeature : IServerFeature
     public void Register(Server server)
     {
         server.Reply<c2gs_equip_xilian, gs2c_equip_xilian>(Reroll);
-        server.On<c2gs_equip_replace_prop>(Replace);
-        server.On<c2gs_equip_star>(RaiseStar);
+        server.OnDeed<c2gs_equip_replace_prop>(Replace);
+        server.OnDeed<c2gs_equip_star>(RaiseStar);
         server.OnNpcOperation(NpcOperation.SynthesizeOnce, (session, recipe) => Synthesize(session, recipe, 1));
         server.OnNpcOperation(NpcOperation.SynthesizeTen, (session, recipe) => Synthesize(session, recipe, 10));
         server.Command("forge", "stars and synthesis \"win\", \"lose\" or go by \"dice\" from now on", (string result) =>

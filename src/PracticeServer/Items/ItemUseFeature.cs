@@ -19,7 +19,7 @@ sealed class ItemUseFeature : IServerFeature
 
     public void Register(Server server)
     {
-        server.On<c2gs_use_item>(Use);
+        server.OnDeed<c2gs_use_item>(Use);
         server.OnUseItem(ItemUse_Type.Chest, static use =>
             Give(use, Goods.Parse(BoxDefManager.GetDataByID(use.Row.m_id)?.m_awardItems ?? "")));
         server.OnUseItem(ItemUse_Type.CoinPouch, static use => Give(use, [new(Purse.Coin, use.Row.m_param1)]));

@@ -30,7 +30,7 @@ sealed class TeamFeature : IServerFeature
 
     static void RegisterMembership(Server server)
     {
-        server.On<c2gs_create_team>(static (session, _) =>
+        server.OnDeed<c2gs_create_team>(static (session, _) =>
         {
             if (session.Of<Teams>().Own is null)
                 session.Of<Teams>().Create();
@@ -42,7 +42,8 @@ sealed class TeamFeature : IServerFeature
             invitee_id = request.invitee_id,
             ret_code = Ask(session, request.invitee_id, static (teams, other) => teams.Admit(other)) ? 0 : NotPossible,
         });
-        server.On<c2gs_join_team>(static (session, request) => Ask(session, request.leader_id, static (teams, other) => teams.Join(other)));
+        server.OnDeed<c2gs_join_team>(static (session, request) =>
+            Ask(session, request.leader_id, static (teams, other) => teams.Join(other)));
         server.On<c2gs_accept_or_refuse_team_invite>(static (session, request) =>
             Answer(session, request.inviter_id, request.is_accept, session.Of<Teams>().Join));
         server.On<c2gs_aprove_or_refuse_join_team>(static (session, request) =>
@@ -54,11 +55,11 @@ sealed class TeamFeature : IServerFeature
                 session.Of<Teams>().Remove(session.Role);
             return new() { team_id = request.team_id, ret_code = isMember ? 0 : NotPossible };
         });
-        server.On<c2gs_team_kick_out_member>(static (session, request) =>
+        server.OnDeed<c2gs_team_kick_out_member>(static (session, request) =>
             AsLeader(session, request.member_id, _ => Remove(session, request.member_id, TeamExit.Expelled)));
-        server.On<c2gs_assignment_leader>(static (session, request) =>
+        server.OnDeed<c2gs_assignment_leader>(static (session, request) =>
             AsLeader(session, request.player_id, party => session.Of<Teams>().HandOver(party, request.player_id)));
-        server.On<c2gs_dissolve_team>(static (session, _) => AsLeader(session, session.Role, party =>
+        server.OnDeed<c2gs_dissolve_team>(static (session, _) => AsLeader(session, session.Role, party =>
         {
             session.Of<Teams>().All.Remove(party);
             session.Send(new gs2c_remove_team { team_id = party.Id });

@@ -35,6 +35,26 @@ public sealed class ServerRoleTests : InGame
     }
 
     [Fact]
+    public void A_deed_without_an_answer_of_its_own_is_refused_too()
+    {
+        Enter(SampleRole.Taoist);
+        int held = Pieces();
+        Assert.Equal((held, false), Try($"refuse {nameof(c2gs_bag_sell_items)}", $"refuse {nameof(c2gs_create_team)}"));
+        Assert.Equal((held - 1, true), Try("clear"));
+
+        (int, bool) Try(params string[] drills)
+        {
+            Array.ForEach(drills, Command);
+            ItemActions.Sell(ItemManager.instance.Equipment.Items.First(), 1);
+            GatewayClient.Inst.Send(new c2gs_create_team());
+            Wait(0.5);
+            return (Pieces(), OnServer(session => session.Of<Teams>().Own is not null));
+        }
+
+        static int Pieces() => ItemManager.instance.Equipment.Items.Count();
+    }
+
+    [Fact]
     public void What_was_under_way_when_a_role_left_is_ignored()
     {
         Enter();
