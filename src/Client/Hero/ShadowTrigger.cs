@@ -26,11 +26,11 @@ public sealed class ShadowTrigger : Component
     static bool Hides(MonsterBase monster, Cell own)
     {
         var cell = Define.WorldToCell(monster.Owner.Position);
-        return (cell == own || IsBehind(monster.m_info, cell.Z - own.Z, Math.Abs(cell.X - own.X)))
+        return (cell == own || HidesMiddle(monster.m_info, cell.Z - own.Z, Math.Abs(cell.X - own.X)))
             && monster.Owner.Get<Capsule>() is { Enabled: true };
     }
 
     /// Whether the body of a tall monster that stands so many cells before him, and beside him, covers his middle.
-    static bool IsBehind(GamePlayerInfo monster, int before, int beside) => before > 0 && before + beside <= TallReach
+    static bool HidesMiddle(GamePlayerInfo monster, int before, int beside) => before > 0 && before + beside <= TallReach
         && monster.m_hight > TallHeight && beside * Define.MapGridX < monster.m_radius;
 }

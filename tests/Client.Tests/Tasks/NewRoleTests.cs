@@ -114,7 +114,7 @@ public class NewRoleTests : InGame
     }
 
     static bool IsUnderWay => AutoRealize.instance is { AutoFightState: true } or { IsTravelling: true } || Travel.IsPending || Progress.progress
-        || (HeroOrder.Has(OrderParts.Repeat) && !TargetChoice.IsBlowVain);
+        || (HeroOrder.Has(OrderParts.Repeat) && !TargetChoice.IsTargetInvulnerable);
 
     /// Presses what the game points at. False when there is nothing.
     bool Obey()

@@ -17,7 +17,7 @@ public sealed partial class HeroCasts
     /// The player has just pressed a button of the bar, or has joined an auto-fight that way and the enemy still stands.
     internal bool IsFightByHand => Clock.Time < _pressedAt + PressSeconds
         || (AutoRealize.instance.AutoFightState && _pressedOn is not null && _pressedOn == TargetChoice.SelectedEnemy
-            && !TargetChoice.IsBlowVain);
+            && !TargetChoice.IsTargetInvulnerable);
 
     /// How long a ground skill has waited for its target; 0 while none does.
     internal double AimSeconds => WaitingSlot == 0 ? 0 : Clock.Time - _aimBegan;

@@ -24,7 +24,7 @@ public sealed class TargetChoice : SingleInstance<TargetChoice>
     public static MessageCharacterController? SelectedEnemy => Selected is { } unit && IsEnemy(unit) ? unit : null;
 
     /// The training dummy never falls, nor does a player while a safe area protects one of the two.
-    internal static bool IsBlowVain => Selected switch
+    internal static bool IsTargetInvulnerable => Selected switch
     {
         MonsterBase monster => monster.IsTrainingDummy,
         PlayerBase player => IsProtected(player),

@@ -15,15 +15,15 @@ public sealed class UILogin : UIPanelBase<Login, UIDataInfoBase>
 /// The login form, with guest login and registration.
 public sealed class Login : UIPanelControl
 {
+    /// The list of saved accounts: what it has around its rows, the height at which it covers the login button whole, and that of six rows.
+    const int ListRim = 24, LeastList = 242, MostList = 432;
+
     const string AgreementKey = "curAgreementToggle";
     const int AgreementRow = 27;
 
     [Field] TextField m_account = null!;
     [Field] TextField m_password = null!;
     [Field] Sprite seeBtn = null!;
-    /// The list of saved accounts: what it has around its rows, the height at which it covers the login button whole, and that of six rows.
-    const int ListRim = 24, LeastList = 242, MostList = 432;
-
     [Field] Sprite acountTab = null!;
     [Field] ScrollView acountView = null!;
     [Field] AcountItem acountItem = null!;

@@ -249,7 +249,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     /// Auto-fight is no reason to wait: where the player has asked for it, the main task waits for a tap. Nor are repeated
     /// blows that can fell nobody.
     static bool IsInFight => !Routes.AutoFightState && HeroOrder.Has(OrderParts.Cast | OrderParts.Repeat)
-        && !TargetChoice.IsBlowVain;
+        && !TargetChoice.IsTargetInvulnerable;
 
     /// An auto-fight is over with the blow that he has struck back: the player has not asked for it.
     /// Behind a window he goes on with what opens none, and leaves the map behind none at all.
