@@ -178,9 +178,8 @@ public partial class Driver
     Vector2 PointOf(Func<List<SceneObject>> find, string path)
     {
         for (double end = Clock.Real + TargetSeconds; Clock.Real < end; Wait(0.1))
-            foreach (var target in find())
-                if (UiQuery.PointOn(target) is { } point)
-                    return point;
+            if (find().Select(UiQuery.PointOn).FirstOrDefault(static point => point is not null) is { } point && Ui.TakesPress(point))
+                return point;
         if (find() is not [var first, ..])
             throw NotFound(path, "is not shown");
         throw NotFound(path, $"cannot be pressed; the pointer finds {Ui.Top(UiQuery.CentreOf(first))?.ToString() ?? "nothing"} there");

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// The second half of a double click acts on what was clicked, or on nothing: a list may have closed up since, a window may have
-/// opened or closed, a button may have changed its caption.
+/// opened or closed, a button may have changed its caption. A press for a window that has just closed by itself acts on nothing, too.
 static class LastClick
 {
     /// Interface units by which the second half may miss the first.
@@ -12,6 +12,12 @@ static class LastClick
     /// After a click that has sent something, the same object takes no other one for so long. It is shorter than a slow double click,
     /// so that whoever wants a deed ten times can press on.
     const double PauseSeconds = 0.35;
+
+    /// For so long after a window has closed by itself, whoever presses where it had a button was about to press that.
+    const double ClosedSeconds = 1;
+
+    static readonly List<Box> s_closed = [];
+    static double s_closedAt = double.NegativeInfinity;
 
     static readonly List<object> s_shown = [];
     static SceneObject? s_target;
@@ -35,10 +41,27 @@ static class LastClick
                 s_shown.Add(shown);
     }
 
-    /// Whether a press there acts: there was no click just now, or the same thing is still there.
-    public static bool Allows(SceneObject? target, Vector2 at) =>
-        !IsWithin(Ui.DoubleClickSeconds) || (at - s_at).Length() * (Ui.Root?.UnitsPerPixel ?? 1) > Reach
-        || target == s_target && ShowsTheSame(target);
+    public static void OnClosed(SceneObject window)
+    {
+        bool isPlayersDeed = IsWithin(ClosedSeconds) || Input.TouchCount > 0 || Input.State.WentDown.Contains(true);
+        if (isPlayersDeed)
+            return;
+        // What closes in one moment belongs together.
+        if (Clock.Real > s_closedAt)
+            s_closed.Clear();
+        s_closedAt = Clock.Real;
+        foreach (var child in window.Children)
+            child.AllBelow(s_closed, inactive: false);
+        s_closed.RemoveAll(static box => box.Owner.Get<Button>() is null);
+    }
+
+    /// Whether a press there acts: there was no click just now, or the same thing is still there; and no button has just gone from there.
+    public static bool Allows(SceneObject? target, Vector2 at) => !HadButton(at)
+        && (!IsWithin(Ui.DoubleClickSeconds) || (at - s_at).Length() * (Ui.Root?.UnitsPerPixel ?? 1) > Reach
+            || target == s_target && ShowsTheSame(target));
+
+    static bool HadButton(Vector2 at) =>
+        Clock.Real < s_closedAt + ClosedSeconds && s_closed.Exists(box => !box.Owner.ActiveInScene && box.Contains(at));
 
     public static bool IsRepeated(SceneObject target) => IsFinal && target == s_target && IsWithin(PauseSeconds);
 
@@ -56,7 +79,8 @@ static class LastClick
     public static void Forget()
     {
         s_target = null;
-        s_time = double.NegativeInfinity;
+        s_time = s_closedAt = double.NegativeInfinity;
         s_shown.Clear();
+        s_closed.Clear();
     }
 }

@@ -21,5 +21,6 @@ public sealed class PanelGroup : Component
     {
         Owner.Group = null;
         Panels.InvalidateOrder();
+        LastClick.OnClosed(Owner);
     }
 }

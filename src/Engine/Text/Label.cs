@@ -92,7 +92,7 @@ public sealed partial class Label : Widget
     public Align Align
     {
         get => _align;
-        set { if (_align != value) { _align = value; Redraw(); } }
+        set { if (_align != value) { _align = value; Rebreak(); } }
     }
 
     public Fit Fit
@@ -222,6 +222,20 @@ public sealed partial class Label : Widget
                 }
                 break;
         }
+        if (_align == Align.Centre && _fit is Fit.Wrap or Fit.Shrink && !layout.IsCut)
+            GatherStrays(layout);
+    }
+
+    /// A last line of one or two characters looks lost in the middle: with shorter lines above it holds more, if they need no further one.
+    void GatherStrays(TextLayout layout)
+    {
+        const float LeastCharacters = 3.5f, Shorter = 0.8f;
+        int lines = layout.Lines.Count;
+        if (lines == 1 || layout.Lines[^1].Width >= LeastCharacters * layout.Size)
+            return;
+        layout.Break(layout.Size, _indent, base.Width * Shorter, 0);
+        if (layout.Lines.Count > lines)
+            layout.Break(layout.Size, _indent, base.Width, 0);
     }
 
     int LinesThatFit(float size)

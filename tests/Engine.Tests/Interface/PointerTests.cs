@@ -163,6 +163,34 @@ public sealed class PointerTests : Stage
         Assert.Equal("Press+ Select+ Press- Click ", b.Heard);
     }
 
+    /// The window has a button above that of the main screen.
+    [Theory]
+    [InlineData("by itself", 0, 0.8, "")]
+    [InlineData("by itself", 0, 1.1, "below")]
+    [InlineData("by itself", 200, 0.1, "aside")]
+    [InlineData("by a key", 0, 0.1, "below")]
+    public void A_press_for_a_window_that_has_just_closed_by_itself_hits_nothing(string closes, float x, double after, string clicked)
+    {
+        string heard = "";
+        foreach (var (name, place) in ((string, float)[])[("below", 0), ("aside", 200)])
+            Tile(name, Root, place, 0).Add<Button>().Clicked.Add(() => heard += name);
+        var window = new SceneObject("window", Root);
+        window.Add<PanelGroup>().Order = 1;
+        window.Add<Panel>();
+        Tile("frame", window, 0, 0, width: 600);
+        Tile("close", window, 0, 0, depth: 1).Add<Button>();
+        App.Step(2);
+
+        if (closes == "by a key")
+            Fake.Key(Key.Escape);
+        App.Step();
+        window.Active = false;
+        App.Step(after);
+        Press(x, 0);
+        Release();
+        Assert.Equal(clicked, heard);
+    }
+
     /// `change` happens between the two clicks of a double click.
     [Theory]
     [InlineData("nothing", "row row")]

@@ -50,9 +50,21 @@ public sealed class LabelTests : Headless
         var layout = new TextLayout();
         layout.Read(text, Face.Body, marked: true, symbols: null);
         layout.Break(20, 0, width, 0);
-        Assert.Equal(expected, string.Join('|', layout.Lines.ConvertAll(line =>
-            string.Concat(layout.Glyphs[line.First..line.End].ToArray().Select(glyph => layout.Text[glyph.At])).Trim())));
+        Assert.Equal(expected, LinesOf(layout));
     }
+
+    [Theory]
+    [InlineData("确定离开吗？离开后没有经验。", 240, "确定离开吗？离开后|没有经验。")]
+    [InlineData("首充双倍", 46, "首充|双倍")]
+    public void A_centred_text_leaves_no_two_characters_alone_unless_that_takes_another_line(string text, int width, string expected)
+    {
+        var label = Show(text, Fit.Wrap, width);
+        label.Align = Align.Centre;
+        Assert.Equal(expected, LinesOf(Shown(label)));
+    }
+
+    static string LinesOf(TextLayout layout) => string.Join('|', layout.Lines.ConvertAll(line =>
+        string.Concat(layout.Glyphs[line.First..line.End].ToArray().Select(glyph => layout.Text[glyph.At])).Trim()));
 
     [Fact]
     public void Each_fit_mode_keeps_its_fixed_dimensions()
