@@ -72,6 +72,20 @@ public sealed class Wing : Attachment
 
     public void SetSee(bool on) => resObj?.Active = on && _isAllowed;
 
+    /// Wings keep their materials, but those that are drawn after a see-through owner do not show on his face.
+    internal void DrawAfterOwner(bool on)
+    {
+        const int AfterTransparent = 3001;
+        var meshes = new List<MeshRenderer>();
+        Owner.AllBelow(meshes);
+        foreach (var mesh in meshes)
+        {
+            mesh.Shared = mesh.Shared;
+            if (on)
+                mesh.Own.ForEach(static material => material.Queue = AfterTransparent);
+        }
+    }
+
     Animator? Animator => resObj?.Get<Animator>();
 
     public void SetAnimator(string name, bool value) => Animator?.Set(name, value);

@@ -93,6 +93,7 @@ public sealed partial class PlayerMeshControl : CharacterMeshController
     {
         bool on = HasGlow;
         _weapon.Live()?.ShowGlow(on);
+        _wing.Live()?.DrawAfterOwner(_skin.Surface == Surface.SeeThrough);
         s_particles.Clear();
         Owner.AllBelow(s_particles);
         foreach (var particles in s_particles)

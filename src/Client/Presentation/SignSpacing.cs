@@ -1,7 +1,7 @@
 namespace Willowgate;
 
 /// On the hero's sign: moves it and the sign of his target sideways while they would cover each other, and that of his target also while it
-/// would cover his face. No other signs are compared.
+/// would cover his face. Without a target the nearest boss counts as one. No other signs are compared.
 public sealed class SignSpacing : Component
 {
     /// In interface units, and interface units per second.
@@ -28,7 +28,7 @@ public sealed class SignSpacing : Component
 
     protected override void OnFrame()
     {
-        Follow((GameGlobalData.instance.seleteCharacter?.mBind as UIBind)?.Head);
+        Follow(((GameGlobalData.instance.seleteCharacter ?? NearestBoss())?.mBind as UIBind)?.Head);
         float own = 0;
         if (_other is { Owner.ActiveInScene: true } other && Camera.Main is { } camera)
             own = MakeRoom(other, UIBind.OnScreen(other.Owner.Parent!.WorldPosition - Owner.Parent!.WorldPosition, camera.Owner));
@@ -36,6 +36,17 @@ public sealed class SignSpacing : Component
             Slide(_other?.Owner, 0);
         Slide(Owner, own);
         _isNew = false;
+    }
+
+    MonsterBase? NearestBoss()
+    {
+        MonsterBase? nearest = null;
+        float least = float.PositiveInfinity;
+        foreach (var monster in MonsterManager.instance.All)
+            if (!monster.m_bDead && MonsterBase.IsBoss(monster.m_info)
+                && Vector3.DistanceSquared(monster.Owner.Position, _own.Owner.WorldPosition) is var distance && distance < least)
+                (nearest, least) = (monster, distance);
+        return nearest;
     }
 
     void Follow(HUDHead? other)

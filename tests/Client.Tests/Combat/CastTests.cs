@@ -263,6 +263,14 @@ public sealed class CastTests : InFight
     }
 
     [Fact]
+    public void A_skill_that_the_map_forbids_says_so()
+    {
+        Enter(SampleRole.Warrior);
+        Press(Button(SlotOf(SkillFamily.Charge)));
+        Assert.Contains("该场景无法使用该操作", Tips);
+    }
+
+    [Fact]
     public void Two_presses_on_a_cooling_skill_bring_one_usual_attack()
     {
         EnterWastes(SampleRole.Warrior);

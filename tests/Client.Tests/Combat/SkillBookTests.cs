@@ -173,6 +173,18 @@ public sealed class SkillBookTests : InGame
     }
 
     [Fact]
+    public void A_dot_leads_to_a_passive_skill_that_can_be_raised()
+    {
+        Enter(SampleRole.New);
+        Array.ForEach(["task none", "level 30", "money 1 2000", "give 30001 3"], Command);
+        Open<UISkill>();
+        Assert.True(Sees("UISkill/passive/dot"));
+        Press("UISkill/passive");
+        Press("UISkill/刀法精通/raise");
+        Assert.False(Sees("UISkill/passive/dot"));
+    }
+
+    [Fact]
     public void A_refused_raise_changes_nothing()
     {
         Enter(SampleRole.Warrior);

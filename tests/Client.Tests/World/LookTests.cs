@@ -54,6 +54,7 @@ public sealed class LookTests : InWorld
     public void The_material_combines_surface_and_conditions(string story, MaterialKind kind, bool isStone)
     {
         var (unit, figure) = Dressed();
+        figure.SetWing("heron", true);
         var own = SkinOf(figure);
         long bits = 0;
         foreach (string step in story.Split(' '))
@@ -66,6 +67,9 @@ public sealed class LookTests : InWorld
         Assert.Equal((kind, isStone), (SkinOf(figure).Kind, SkinOf(figure).Texture is null));
         if (kind == MaterialKind.Lit && !isStone)
             Assert.Same(own, SkinOf(figure));
+        // Wings that are drawn before a see-through face show on it.
+        var wings = figure.Owner.Below<Wing>()!.Owner.Below<MeshRenderer>()!;
+        Assert.Equal(kind == MaterialKind.SeeThrough, wings.Own[0].Queue > SkinOf(figure).Queue);
     }
 
     [Theory]

@@ -91,6 +91,7 @@ public sealed class NewSkillPanel : UIPanelControl
             _current = skills.FirstOrDefault();
         activeTab.SetQuietly(_type == SkillType.Actively);
         passiveTab.SetQuietly(_type == SkillType.Passivity);
+        passiveTab.Owner.Child("dot")!.Active = Skills.GetSkillListByType(SkillType.Passivity).Any(static skill => skill.CanBeRaised);
         Rows.Fill(itemSingle, skills, (entry, skill) => entry.SetData(this, skill, skill == _current));
         itemSingle.Owner.Parent!.Get<Grid>()!.Layout();
         empty.Active = skills.Count == 0;

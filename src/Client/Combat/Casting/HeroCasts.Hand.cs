@@ -37,6 +37,8 @@ public sealed partial class HeroCasts
             return;
         if (LacksMana(skill))
             Tip("魔法值不足");
+        else if (!Helpers.instance.CanUseSkillByMap(skill.m_info.m_id))
+            Tip("该场景无法使用该操作");
         if (!MayCast(hero) || !IsUsable(skill) || skill.CooldownLeft > (CastOf(hero)?.SecondsLeft ?? 0) + CastPlan.ReadySlackSeconds)
         {
             // With double hit off, pressing again brings the usual attack instead.

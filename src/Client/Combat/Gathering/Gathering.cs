@@ -51,6 +51,9 @@ public sealed class Gathering : RoleStore<Gathering>
         {
             if (isIdle)
                 _startedAt = Clock.Time;
+            // Blows that repeat themselves would keep him from it for ever.
+            else if (!HeroCasts.instance.IsFightByHand)
+                HeroOrder.Replace(by: OrderParts.Cast | OrderParts.Route);
         }
         else if (!isIdle)
             Cancel();

@@ -34,11 +34,15 @@ public sealed class HolyPets : RoleStore<HolyPets>
                 Summon(kind.id);
         });
         GraceManager.instance.IsCellSeeThrough = static (x, z) => MapControl.Instance.IsLucency(x, z);
-        UIEventEnum.MapChanged.Subscribe(static () =>
-        {
-            if (IHeroUnit.Current.Unit is { } hero)
-                GraceManager.instance.Show(hero);
-        });
+        UIEventEnum.MapChanged.Subscribe(ShowOwn);
+        UIEventEnum.Reconnected.Subscribe(ShowOwn);
+    }
+
+    /// All companions go with the other units.
+    static void ShowOwn()
+    {
+        if (IHeroUnit.Current.Unit is { } hero)
+            GraceManager.instance.Show(hero);
     }
 
     /// The pick-up range goes with a pet that has run out, until the server names a new one.
