@@ -72,6 +72,10 @@ public sealed partial class Session
     /// Whether `Give` would succeed. Ask before taking the price of something.
     public bool HasRoomFor(params IEnumerable<Goods> rewards) => Of<Bag>().HasRoomFor(rewards.Where(goods => !Purse.IsCurrency(goods.Id)));
 
+    /// Names the bag that is too full for all of the rewards.
+    public string NoRoomFor(params IEnumerable<Goods> rewards) =>
+        Bag.NoRoomIn(HasRoomFor(rewards.Where(goods => Bag.KindOf(goods.Id) == BagKind.Materials)) ? BagKind.Equipment : BagKind.Materials);
+
     /// Gives all of the rewards and tells the client; or nothing, where the bag has no room or an item has no row.
     public bool Give(params IEnumerable<Goods> rewards)
     {

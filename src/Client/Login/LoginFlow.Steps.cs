@@ -32,7 +32,7 @@ public static partial class LoginFlow
     const int OwnAccountsPlatform = 100, ServerClosedCode = 100;
 
     /// Values of `Game.mServer`.
-    const byte LoginServer = 0, GameServer = 1;
+    internal const byte LoginServer = 0, GameServer = 1;
 
     /// The value of `Game.IdentifyMessage` once a gateway has accepted the client.
     const string Identified = "identified";

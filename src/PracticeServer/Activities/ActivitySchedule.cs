@@ -52,11 +52,14 @@ public sealed class ActivitySchedule(Server server)
 
     internal void SendAll(Session session) => Send(session, Opens, [.. Open]);
 
+    /// The client's reminder leads to the last one: to the latest that the role can join.
     static void Send(Session session, int type, List<KeyValuePair<int, (int Start, int End)>> activities)
     {
         var message = new gs2c_active_info { type = type };
-        message.ids.AddRange(activities.Select(pair =>
-            new active_info { id = pair.Key, start_time = pair.Value.Start, end_time = pair.Value.End }));
+        int level = session.Of<Progress>().Level;
+        message.ids.AddRange(activities.OrderBy(pair => ActivityDefManager.GetDataByID(pair.Key)!.m_level <= level)
+            .ThenBy(pair => pair.Value.Start)
+            .Select(pair => new active_info { id = pair.Key, start_time = pair.Value.Start, end_time = pair.Value.End }));
         if (activities.Count > 0)
             session.Send(message);
     }

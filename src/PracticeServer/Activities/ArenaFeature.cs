@@ -72,8 +72,8 @@ sealed class ArenaFeature : IServerFeature
                 SendLadder(session);
         };
         // Before anything begins for the role where it has gone.
-        server.Arrived += static session => session.Of<ArenaLadder>().Duel?.EndIfOver();
-        server.WentOffline += static session => session.Of<ArenaLadder>().Duel?.Abandon();
+        server.Arrived += static session => session.Of<ArenaLadder>().Duel?.EndIfOver(session);
+        server.Left += static session => session.Of<ArenaLadder>().Duel?.Abandon(session);
         server.Command("arena", "wins or loses the fight, or sets the challenges left", Command);
     }
 
@@ -166,10 +166,9 @@ sealed class ArenaFeature : IServerFeature
         bool hasTicket = session.Refusal == 0 && session.TryPay(new Goods(Ticket));
         if (!hasTicket && ladder.Bought >= EntryOf(settings.m_arena_vipbuycount, (int)session.Of<Progress>()[Property_Type.VipLevel]))
             session.Tip("今日购买次数已达上限");
-        else if (!hasTicket
-            && (session.Refusal != 0 || !session.TryPay(new Goods(Purse.Gold, EntryOf(settings.m_arena_buyprice, ladder.Bought)))))
+        else if (session.Refusal != 0)
             session.AnswerNpc(NpcResult.CostNotEnough);
-        else
+        else if (hasTicket || session.TryPayOrTip(new Goods(Purse.Gold, EntryOf(settings.m_arena_buyprice, ladder.Bought))))
         {
             ladder.Challenges++;
             ladder.Bought += hasTicket ? 0 : 1;

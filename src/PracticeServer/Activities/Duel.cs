@@ -21,7 +21,7 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
     public const int Stage = 1006;
 
     const int MirrorCellsAway = 10, ExperienceId = 3, ExperiencePerLevel = 100, CoinsPerLevel = 50, FirstPlaceTitle = 3;
-    const double CountdownSeconds = 3, CheckSeconds = 0.1, ReturnSeconds = 3;
+    const double CountdownSeconds = 3, CheckSeconds = 0.1, ReturnSeconds = 3, TipSeconds = 1;
 
     readonly ArenaLadder _ladder = session.Of<ArenaLadder>();
     readonly Progress _progress = session.Of<Progress>();
@@ -49,17 +49,17 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
         World.UpdateVisibility();
         var message = new gs2c_start_arena { challenges = _ladder.Challenges, mirror_id = Mirror.Id };
         message.mirror_skills.AddRange(RankingsFeature.SkillsOf(Mirror.Neighbour));
-        session.Send(message);
-        Check();
+        session.SendSurely(message);
+        Check(session);
     }
 
-    /// The role went offline: that is a loss, of which it hears when it is back.
-    public void Abandon()
+    /// The role has left: that is a loss, of which it hears when it is back.
+    public void Abandon(Session left)
     {
         _ladder.Duel = null;
         World.Remove(Mirror!);
         _mode.End();
-        session.After(0, now =>
+        left.After(0, now =>
         {
             session = now;
             End(isWon: false);
@@ -76,7 +76,7 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
         };
         _ladder.Record.Add(line);
         int share = _progress.Level * (isWon ? 2 : 1), experience = share * ExperiencePerLevel, coins = share * CoinsPerLevel;
-        session.Send(new gs2c_end_arena { msg = line, exp = experience, exp_id = ExperienceId, coin = coins, coin_id = Purse.Coin });
+        session.SendSurely(new gs2c_end_arena { msg = line, exp = experience, exp_id = ExperienceId, coin = coins, coin_id = Purse.Coin });
         _mode.End();
         _progress.GainExperience(experience);
         session.Give(new Goods(Purse.Coin, coins));
@@ -109,18 +109,26 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
         _progress.Set(Property_Type.Mp, _progress.MaxMana);
     }
 
-    void Check()
+    /// The fight outlives a lost connection, and is judged when the role is back on a map.
+    void Check(Session now)
     {
         if (_ladder.Duel != this)
             return;
-        EndIfOver();
-        session.Server.After(CheckSeconds, Check);
+        if (_place.IsOnMap)
+            EndIfOver(now);
+        now.After(CheckSeconds, Check);
     }
 
-    public void EndIfOver()
+    /// `now` is the connection that the role has at present.
+    public void EndIfOver(Session now)
     {
-        if (Mirror!.Health <= 0 || _progress.Health <= 0 || !IsOnStage || World.Now >= _endsAt)
-            End(isWon: Mirror.Health <= 0);
+        session = now;
+        bool isWon = Mirror!.Health <= 0;
+        // After a login tips show only when the world does.
+        if (!isWon && !IsOnStage)
+            session.After(TipSeconds, static later => later.Tip("你离开了擂台，本场判负"));
+        if (isWon || _progress.Health <= 0 || !IsOnStage || World.Now >= _endsAt)
+            End(isWon);
     }
 }
 

@@ -40,10 +40,10 @@ sealed class LotteryFeature : IServerFeature
         if (session.Refusal != 0 || !session.Server.Activities.IsOpen(wheel.m_iD))
             session.Tip("活动尚未开启");
         else if (!session.HasRoomFor(won))
-            session.Tip("背包空间不足");
-        else if (book.FreeDraws < freeDraws || !session.TryPay(cost))
-            session.AnswerNpc(NpcResult.CostNotEnough);
-        else
+            session.Tip(session.NoRoomFor(won));
+        else if (book.FreeDraws < freeDraws)
+            session.Tip("抽奖次数不足");
+        else if (session.TryPayOrTip(cost))
         {
             book.FreeDraws -= freeDraws;
             book.Scores[wheel.m_iD] = book.Scores.GetValueOrDefault(wheel.m_iD) + draws;

@@ -17,8 +17,7 @@ sealed class RankingsFeature : IServerFeature
 
     public static IEnumerable<item_info> GearOf(Neighbour player)
     {
-        int tier = Math.Clamp(player.Level / 20 + 1, 1, 5);
-        int[] ids = [player.Coat, player.Weapon, .. s_plainParts.Select(part => 21_000 + tier * 100 + part)];
+        int[] ids = [player.Coat, player.Weapon, .. s_plainParts.Select(part => 21_000 + Role.Tier(player.Level) * 100 + part)];
         return ids.Where(id => ItemDefManager.GetDataByID(id) is not null).Select(id => Bag.NewItem(new(id, 1, Bind: 1)));
     }
 

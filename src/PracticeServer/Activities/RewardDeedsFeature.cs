@@ -141,7 +141,7 @@ sealed class RewardDeedsFeature : IServerFeature
         else if (book.HasUsedCode)
             session.Tip("这个兑换码已经用过了");
         else if (!session.Give(CodeGift))
-            session.Tip(Session.BagIsFull);
+            session.Tip(session.NoRoomFor(Goods.Parse(CodeGift)));
         else
         {
             book.HasUsedCode = true;

@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// The high sample roles have, in each list, a prize that is claimed, one that waits and one out of reach. The taoist has never recharged.
+/// The high sample roles have, in each list, a prize that is claimed, one that waits and one out of reach. Only the warrior has recharged.
 sealed class SampleRewards : IServerFeature
 {
     const int SignedDaysBefore = 3;
@@ -23,7 +23,7 @@ sealed class SampleRewards : IServerFeature
         (book.Scores[120], book.Scores[121]) = (12, 12);
         book.Funds.Add(100);
         book.Firsts.UnionWith([(DeedKind.Wore, 21300), (DeedKind.Wore, 21500), (DeedKind.Killed, 2003), (DeedKind.Killed, 2004)]);
-        if (sample != SampleRole.Taoist)
+        if (sample == SampleRole.Warrior)
             (book.Recharged, book.RechargedToday, book.LargestRecharge, book.Rebates) = (36, 36, 30, 0b110);
         session.Give("80001,30;80002,24;80003,4");
 

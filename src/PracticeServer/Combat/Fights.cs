@@ -34,6 +34,9 @@ sealed partial class Fights
     /// A role has taken a blow, and lives.
     public event Action<Session>? RoleHurt;
 
+    /// A role has fallen to somebody's blow.
+    public event Action<Session, Entity>? RoleKilled;
+
     /// How much later than due the blows of roles land.
     public double LagSeconds { get; set; }
 
@@ -214,7 +217,10 @@ sealed partial class Fights
             effectList = { WoundRole(session, Effect_Type.Hit, damage, flinches) },
         });
         if (progress.Health <= 0)
+        {
+            RoleKilled?.Invoke(session, by);
             return;
+        }
         RoleHurt?.Invoke(session);
         foreach (var buff in BuffsOf(skill))
             buffs.Add(buff.m_id, poison: Math.Max(damage / 4, 1));

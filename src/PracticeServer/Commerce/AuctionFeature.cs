@@ -88,7 +88,7 @@ sealed class AuctionFeature : IServerFeature
         if (session.Of<AuctionBook>().Find(id) is not { IsOwn: true } listing)
             return Gone;
         if (!session.HasRoomFor(listing.Goods))
-            return Session.BagIsFull;
+            return session.NoRoomFor(listing.Goods);
         HandOver(session, listing);
         session.Send(new gs2c_auction_down { id = id });
         return null;
@@ -96,11 +96,13 @@ sealed class AuctionFeature : IServerFeature
 
     static string? Bid(Session session, Listing listing, int price)
     {
+        if (listing.HeldGold > 0)
+            return "你的出价已是最高";
         if (price <= listing.Wire.price || price >= listing.Wire.total_price)
             return "出价须高于当前价，并低于一口价";
-        if (!session.CanPay(new Goods(Purse.Gold, price - listing.HeldGold)))
+        if (!session.CanPay(new Goods(Purse.Gold, price)))
             return "元宝不足";
-        session.Of<Purse>().Gain(Purse.Gold, listing.HeldGold - price);
+        session.Of<Purse>().Gain(Purse.Gold, -price);
         (listing.HasBid, listing.HeldGold) = (true, price);
         RaisePrice(session, listing, price);
         return null;
@@ -111,7 +113,7 @@ sealed class AuctionFeature : IServerFeature
         if (price != listing.Wire.total_price)
             return "价格不正确";
         if (!session.HasRoomFor(listing.Goods))
-            return Session.BagIsFull;
+            return session.NoRoomFor(listing.Goods);
         if (!session.TryPay(new Goods(Purse.Gold, price - listing.HeldGold)))
             return "元宝不足";
         CountBid(session, listing);

@@ -62,8 +62,6 @@ sealed class MallFeature : IServerFeature
 
 public sealed partial class Session
 {
-    internal const string BagIsFull = "背包空间不足";
-
     /// Runs a request whose reply has no code. What `request` returns is its refusal in words; a `refuse` drill has its own.
     internal void UnlessRefused(Func<string?> request)
     {
@@ -75,7 +73,7 @@ public sealed partial class Session
     internal string? Trade(int currency, long price, params Goods[] goods)
     {
         if (!HasRoomFor(goods))
-            return BagIsFull;
+            return NoRoomFor(goods);
         if (price > int.MaxValue || !TryPay(new Goods(currency, (int)price)))
             return currency switch { Purse.Coin => "金币不足", Purse.Gold => "元宝不足", _ => "银两不足" };
         Give(goods);

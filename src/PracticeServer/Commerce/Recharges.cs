@@ -75,8 +75,9 @@ sealed class Recharges : RoleState
             return "未满足领取条件";
         string ofCareer =
             Session.Of<Role>().Career switch { 1 => row.m_zhanShiAwardItems, 2 => row.m_faShiAwardItems, _ => row.m_daoShiAwardItems };
-        if (!Session.Give([.. Goods.Parse(row.m_awardItems), .. Goods.Parse(ofCareer)]))
-            return Session.BagIsFull;
+        Goods[] rewards = [.. Goods.Parse(row.m_awardItems), .. Goods.Parse(ofCareer)];
+        if (!Session.Give(rewards))
+            return Session.NoRoomFor(rewards);
         _gifts |= 0b10L << shift;
         SendState();
         return null;
@@ -87,7 +88,7 @@ sealed class Recharges : RoleState
         if (Array.Find(_cards, card => card.Row.m_iD == activity) is not { } card || card.EndDay <= Today || card.ClaimedDay == Today)
             return "未满足领取条件";
         if (!Session.Give(card.Prize.m_awardItems))
-            return Session.BagIsFull;
+            return Session.NoRoomFor(Goods.Parse(card.Prize.m_awardItems));
         card.ClaimedDay = Today;
         SendState();
         return null;

@@ -78,7 +78,7 @@ sealed class VipFeature : IServerFeature
             || (values[index] & bit) != 0)
             session.Tip("未满足领取条件");
         else if (!session.Give(row.m_vipReward))
-            session.Tip(Session.BagIsFull);
+            session.Tip(session.NoRoomFor(Goods.Parse(row.m_vipReward)));
         else
         {
             values.Set(index, values[index] | bit);

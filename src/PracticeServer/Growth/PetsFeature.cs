@@ -157,7 +157,7 @@ sealed class PetEntity : Entity
     long _target;
 
     public PetEntity(Population world, int map, PetDef row, long masterId, Func<Cell> masterCell)
-        : base(world, map, Beside(map, masterCell()))
+        : base(world, map, Beside(world, map, masterCell()))
     {
         (Row, _masterId, _masterCell) = (row, masterId, masterCell);
         Health = MaxHealth = row.m_hp;
@@ -213,16 +213,18 @@ sealed class PetEntity : Entity
             if (_command != Rest && Ground.Steps(At, _masterCell()) > LostCells)
                 JumpTo(_masterCell());
             var enemy = FindEnemy();
-            var goal = enemy?.At ?? _masterCell();
-            if (_command != Rest && Ground.Steps(At, goal) > (enemy is null ? FollowCells : 1))
+            var (goal, reach) = enemy is null ? (_masterCell(), FollowCells) : (enemy.At, 1);
+            bool isFar = Ground.Steps(At, goal) > reach;
+            if (_command != Rest && (isFar || IsTaken(At)))
             {
-                if (Ground.Toward(Map, At, goal, static _ => true) is { } next)
+                if ((isFar ? StepToward(goal) : CellBeside(goal, reach)) is { } next)
                 {
                     wasWalking = true;
                     yield return GoTo(next);
                     continue;
                 }
-                JumpTo(goal);
+                if (isFar)
+                    JumpTo(goal);
             }
             if (wasWalking)
                 World.Broadcast(this, new gs2c_pet_stop_move { id = Id, pos_x = Ground.Wire(At.X), pos_y = Ground.Wire(At.Z) });
@@ -244,11 +246,25 @@ sealed class PetEntity : Entity
     /// Also over what blocks its way.
     void JumpTo(Cell goal)
     {
-        At = Beside(Map, goal);
+        At = Beside(World, Map, goal);
         World.Broadcast(this, new gs2c_teleport { id = Id, pos_x = Ground.Wire(At.X), pos_y = Ground.Wire(At.Z) });
     }
 
-    static Cell Beside(int map, Cell cell) => MapGrids.FreeCellNear(map, cell with { X = cell.X + 1 });
+    static Cell Beside(Population world, int map, Cell cell) =>
+        MapGrids.FreeCellNear(map, cell with { X = cell.X + 1 }, suits: next => next != cell && !world.HasMonsterOn(map, next));
+
+    /// Its master or a monster is there.
+    bool IsTaken(Cell cell) => cell == _masterCell() || World.HasMonsterOn(Map, cell);
+
+    /// Through a crowd where no way leads around it.
+    Cell? StepToward(Cell goal) => Ground.Toward(Map, At, goal, cell => !IsTaken(cell)) ?? Ground.Toward(Map, At, goal);
+
+    /// The neighbouring cell to which it steps aside without leaving its goal; null when there is none.
+    Cell? CellBeside(Cell goal, int reach)
+    {
+        var own = MapGrids.FreeCellNear(Map, At, minSteps: 1, cell => Ground.Steps(cell, goal) <= reach && !IsTaken(cell));
+        return Ground.Steps(At, own) == 1 ? own : null;
+    }
 
     /// Guarding, it goes only for monsters that attack by themselves.
     WildMonster? FindEnemy()

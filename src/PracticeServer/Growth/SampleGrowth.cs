@@ -32,7 +32,8 @@ sealed class SampleGrowth : IServerFeature
         state.SetLevel(Weapon, 2);
         state.Rebirth = sample == SampleRole.Warrior ? 1 : 0;
         (state.Rank, state.Blessing, state.WornTitle) = (2, 1250, 1);
-        (state.Wings, state.ShownWings, state.Mount) = (113, 113, 1013);
+        state.Wings = state.ShownWings = session.Of<Role>().Wings;
+        state.Mount = 1013;
         state.Titles.UnionWith([1, 2]);
         ((int[])[3, 0, 10, 1, 5]).CopyTo(state.DevilLevels, 0);
         state.DevilProgress[0] = 4000;

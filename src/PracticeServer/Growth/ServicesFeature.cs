@@ -50,7 +50,7 @@ sealed class ServicesFeature : IServerFeature
     static void ExchangeGold(Session session)
     {
         if (!session.HasRoomFor(s_exchanged))
-            session.Tip(BagFeature.NoRoom);
+            session.Tip(session.NoRoomFor(s_exchanged));
         else if (PayGold(session, 300) && session.Give(s_exchanged))
             session.AnswerNpc(NpcResult.Exchanged);
     }
@@ -136,7 +136,7 @@ sealed class ServicesFeature : IServerFeature
         if (career is < 1 or > 3 || career == session.Of<Role>().Career)
             session.AnswerNpc(NpcResult.Invalid);
         else if (bag.FreeSlots(BagKind.Equipment).Count() < unsuited.Count)
-            session.Tip(BagFeature.NoRoom);
+            session.Tip(Bag.NoRoomIn(BagKind.Equipment));
         else if (PayGold(session, 500))
         {
             foreach (var item in unsuited)

@@ -128,7 +128,7 @@ sealed class GuildBuildingsFeature : IServerFeature
         if (self.Contribution < row.m_sellprice * request.num)
             return NoContribution;
         if (!session.Give(new Goods(row.m_itemId, request.num)))
-            return "背包已满";
+            return Bag.NoRoomIn(Bag.KindOf(row.m_itemId));
         self.Contribution -= row.m_sellprice * request.num;
         self.Purchases[row.m_id] = self.Purchases.GetValueOrDefault(row.m_id) + request.num;
         return session.Done(new gs2c_leagueshop_buy { shop_id = row.m_id, left_num = Left(session, row), left_devote = self.Contribution });

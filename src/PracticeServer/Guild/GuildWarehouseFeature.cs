@@ -71,7 +71,7 @@ sealed class GuildWarehouseFeature : IServerFeature
         if (self.Contribution < cost)
             return "帮会贡献不足";
         if (session.Of<Bag>().FirstFreeSlot(BagKind.Equipment) is not { } slot)
-            return "背包已满";
+            return Bag.NoRoomIn(BagKind.Equipment);
         self.Contribution -= cost;
         house.Items.Remove(item);
         session.Of<Bag>().Put(BagKind.Equipment, slot, item);

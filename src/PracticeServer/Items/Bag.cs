@@ -29,6 +29,9 @@ public sealed partial class Bag : RoleState
     /// The bag into which an item of this id goes.
     public static BagKind KindOf(int id) => ItemDefManager.GetDataByID(id)?.m_type == EquipmentType ? BagKind.Equipment : BagKind.Materials;
 
+    public static string NoRoomIn(BagKind kind) =>
+        kind == BagKind.Warehouse ? "仓库已满" : $"{(kind == BagKind.Equipment ? "装备" : "道具")}背包空间不足，请先整理";
+
     public static int StackLimit(int id) =>
         KindOf(id) == BagKind.Equipment ? 1 : Math.Max(ItemDefManager.GetDataByID(id)?.m_overlaycnt ?? 1, 1);
 

@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// Selling, sorting, moving, splitting and storing items, and buying cells.
 sealed class BagFeature : IServerFeature
 {
-    internal const string NoRoom = "背包已满，请先整理背包", NoItem = "没有这件物品";
+    internal const string NoItem = "没有这件物品";
 
     const int FirstCells = 42, CellsPerRow = 7, WarehouseStep = 10, WarehousePrice = 50, WarehouseSizeRow = 23;
     const int ClearsQuickSlot = -1, ThrowsAway = -2;
@@ -64,7 +64,7 @@ sealed class BagFeature : IServerFeature
         if (yield.Length == 0)
             session.Tip("这件物品不能分解");
         else if (!session.HasRoomFor(yield))
-            session.Tip(NoRoom);
+            session.Tip(session.NoRoomFor(yield));
         else
         {
             session.Of<Bag>().SetCount(Bag.KindOnWire(entry.type), item, item.count - entry.num);
@@ -109,7 +109,7 @@ sealed class BagFeature : IServerFeature
         else if (bag.FirstFreeSlot(BagKind.Materials) is { } cell)
             MoveOnQuickBar(session, request.exchange, cell);
         else
-            session.Tip(NoRoom);
+            session.Tip(Bag.NoRoomIn(BagKind.Materials));
     }
 
     static void MoveOnQuickBar(Session session, int from, int to)
@@ -133,7 +133,7 @@ sealed class BagFeature : IServerFeature
         if (bag.At(BagKind.Materials, request.index) is not { } stack || request.count < 1 || request.count >= stack.count)
             session.Tip(NoItem);
         else if (bag.FirstFreeSlot(BagKind.Materials) is not { } slot)
-            session.Tip(NoRoom);
+            session.Tip(Bag.NoRoomIn(BagKind.Materials));
         else
         {
             bag.SetCount(BagKind.Materials, stack, stack.count - request.count);
@@ -154,7 +154,7 @@ sealed class BagFeature : IServerFeature
         if (bag.FirstFreeSlot(to) is { } free)
             bag.Put(to, free, bag.TakeOut(from, slot)!, isQuiet: true);
         else
-            session.Tip(to == BagKind.Warehouse ? "仓库已满" : NoRoom);
+            session.Tip(Bag.NoRoomIn(to));
     }
 
     static gs2c_open_bag? OpenRow(Session session)

@@ -62,7 +62,7 @@ sealed class EquipmentFeature : IServerFeature
         if (session.Server.OwnParts.TryGetValue(request.part, out var own))
             own.TakeOff(session, request.part);
         else if (session.Of<Bag>().FirstFreeSlot(BagKind.Equipment) is not { } slot)
-            session.Tip(BagFeature.NoRoom);
+            session.Tip(Bag.NoRoomIn(BagKind.Equipment));
         else if (session.Of<WornItems>().TakeOff(request.part) is { } item)
             session.Of<Bag>().Put(BagKind.Equipment, slot, item, isQuiet: true);
         else

@@ -83,8 +83,7 @@ sealed class ForgeFeature : IServerFeature
     void RaiseStar(Session session, c2gs_equip_star request)
     {
         var worn = session.Of<WornItems>();
-        if (worn.Find(request.equip_id) is not { } item
-            || WornItems.StarRow(item, (WornItems.StarsOf(item)?.m_lever ?? 0) + 1) is not { } next)
+        if (worn.Find(request.equip_id) is not { } item || WornItems.NextStarOf(item) is not { } next)
         {
             session.Tip("这件装备不能再升星");
             return;
@@ -108,7 +107,7 @@ sealed class ForgeFeature : IServerFeature
         }
         var product = Goods.Parse(recipe.m_synthesis_id)[0];
         if (!session.HasRoomFor(product with { Count = product.Count * times }))
-            session.Tip(BagFeature.NoRoom);
+            session.Tip(Bag.NoRoomIn(Bag.KindOf(product.Id)));
         else if (!session.TryPayOrTip(Goods.Parse(recipe.m_material).Select(goods => goods with { Count = goods.Count * times })))
             return;
         else if (Enumerable.Range(0, times).Count(_ => Succeeds(recipe.m_success_rate)) is > 0 and var made)

@@ -60,8 +60,11 @@ sealed class ItemUseFeature : IServerFeature
         session.Did(DeedKind.Used, item.item_id, count);
     }
 
-    static bool Give(ItemUse use, Goods[] each) =>
-        use.Session.Give(each.Select(goods => goods with { Count = goods.Count * use.Count })) || use.Refuse(BagFeature.NoRoom);
+    static bool Give(ItemUse use, Goods[] each)
+    {
+        Goods[] all = [.. each.Select(goods => goods with { Count = goods.Count * use.Count })];
+        return use.Session.Give(all) || use.Refuse(use.Session.NoRoomFor(all));
+    }
 
     static bool Restore(ItemUse use, long health, long mana)
     {

@@ -42,6 +42,8 @@ public sealed class WornItems : RoleState
     public static Equip_starDef? StarRow(item_info item, int stars) =>
         Equip_starDefManager.getDataByType(EquipmentDefManager.GetDataByID(item.item_id)?.m_start_type ?? 0, stars);
 
+    public static Equip_starDef? NextStarOf(item_info item) => StarRow(item, (StarsOf(item)?.m_lever ?? 0) + 1);
+
     /// Sets `base` to the attributes of the item's row and the rerolled ones.
     public static void RecountBase(item_info item)
     {

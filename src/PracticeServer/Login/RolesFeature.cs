@@ -196,14 +196,13 @@ sealed class RolesFeature : IServerFeature
             return;
         Ground.EnsureTables();
         PutOutOthers(session, role);
+        // The guild of the grown roles also shows those that have not been played yet.
+        if (role.IsGrown)
+            LoginOf(session).Account!.Roles.FindAll(static other => other.IsGrown).ForEach(other => Prepare(session, other));
+        Prepare(session, role);
         Attach(session, role);
+        role.HasPlayed = true;
         var place = session.Of<RoleLocation>();
-        if (!role.HasPlayed)
-        {
-            role.HasPlayed = true;
-            place.Arrive(FirstMap, new(FirstColumn, FirstRow));
-            Furnish(session, role);
-        }
         if (place.Map == Duel.Stage)
             session.Of<Travel>().ReturnOffline();
         session.States.ForgetUnsent();
@@ -233,10 +232,17 @@ sealed class RolesFeature : IServerFeature
         _server.RaiseEntered(session);
     }
 
-    void Furnish(Session session, Role role)
+    /// Once for each role: its first place, and what it should own.
+    void Prepare(Session session, Role role)
     {
+        if (role.IsPrepared)
+            return;
+        role.IsPrepared = true;
+        Attach(session, role);
+        session.Of<RoleLocation>().Arrive(FirstMap, new(FirstColumn, FirstRow));
         if (role.Sample is { } sample)
             session.Silently(() => _server.RaiseFurnishing(session, sample));
+        session.Of<RoleLocation>().Leave();
     }
 
     /// An account plays once at a time: the older client is told, and leaves.

@@ -28,6 +28,8 @@ public sealed class Role
     /// Which sample role it is; null for any other.
     public SampleRole? Sample { get; init; }
 
+    internal bool IsGrown => Sample is not (null or SampleRole.New);
+
     /// Item ids of its visible coat and weapon. Until they are set they follow career and level.
     public int Coat { get => _coat ?? DefaultCoat(Career, Level); set => _coat = value; }
     public int Weapon { get => _weapon ?? DefaultWeapon(Career, Level); set => _weapon = value; }
@@ -46,6 +48,9 @@ public sealed class Role
     /// It has been in the world.
     public bool HasPlayed { get; set; }
 
+    /// It has what it begins with.
+    public bool IsPrepared { get; set; }
+
     /// The key with which a lost connection is resumed, once.
     public long Key { get; set; } = -1;
 
@@ -58,5 +63,5 @@ public sealed class Role
     internal static int DefaultCoat(int career, int level) => 10_100 + career * 10 + Tier(level);
     internal static int DefaultWeapon(int career, int level) => 10_200 + career * 10 + Tier(level);
 
-    static int Tier(int level) => level < 30 ? 1 : level < 90 ? 2 : 5;
+    internal static int Tier(int level) => Math.Clamp(level / 20 + 1, 1, 5);
 }

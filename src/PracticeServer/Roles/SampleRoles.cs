@@ -12,7 +12,7 @@ public static class SampleRoles
     /// The game server with one role for each case of the role list: plain, banned, on auction, guild leader.
     public const int RoleListServer = 2;
 
-    const int HighLevel = 95;
+    const int HighLevel = 95, Wings = 113;
 
     /// Their names for the command line, in the order of the role list.
     public static IReadOnlyList<string> Kinds { get; } = [.. Enum.GetNames<SampleRole>().Select(name => name.ToLowerInvariant())];
@@ -26,10 +26,11 @@ public static class SampleRoles
             [
                 new() { Server = server, Owner = owner, Name = Name("柳初行"), Sample = SampleRole.New },
                 new() { Server = server, Owner = owner, Name = Name("秦破岳"), Sample = SampleRole.Warrior, Level = HighLevel,
-                    LeadsGuild = true },
-                new() { Server = server, Owner = owner, Name = Name("苏映雪"), Sample = SampleRole.Mage, Level = HighLevel, Career = 2,
-                    Sex = 0 },
-                new() { Server = server, Owner = owner, Name = Name("莫问尘"), Sample = SampleRole.Taoist, Level = HighLevel, Career = 3 },
+                    Wings = Wings, LeadsGuild = true },
+                new() { Server = server, Owner = owner, Name = Name("苏映雪"), Sample = SampleRole.Mage, Level = HighLevel, Wings = Wings,
+                    Career = 2, Sex = 0 },
+                new() { Server = server, Owner = owner, Name = Name("莫问尘"), Sample = SampleRole.Taoist, Level = HighLevel, Wings = Wings,
+                    Career = 3 },
             ],
             RoleListServer =>
             [

@@ -39,6 +39,12 @@ sealed class FriendsFeature : IServerFeature
         server.On<c2gs_addordelorinitblacklistmember>(ChangeBlacklist);
         server.OnNpcOperation(NpcOperation.RefuseFriendRequests, static (session, content) =>
             session.AnswerNpc(NpcValue.RefusesFriendRequests, (session.Of<Contacts>().RefusesRequests = content == "1") ? 1 : 0));
+        server.Shared<Fights>().RoleKilled += static (session, killer) =>
+        {
+            // The opponents in activities bear other ids.
+            if (session.Server.Neighbours.Find(killer.Id) is { } neighbour)
+                AddEnemy(session, neighbour);
+        };
         server.Command("friend", "a player asks to be friends, comes, goes, or becomes an enemy", Happen);
     }
 
@@ -132,7 +138,7 @@ sealed class FriendsFeature : IServerFeature
             session.Tip("元宝不足");
         else
         {
-            var cell = session.CellOf(enemy);
+            var cell = MapGrids.FreeCellNear(Travel.Town, session.CellOf(enemy), minSteps: 1);
             return new() { player_id = enemy.Id, map_data_id = Travel.Town, line_id = 1, x = cell.X, y = cell.Z };
         }
         return null;
@@ -180,6 +186,14 @@ sealed class FriendsFeature : IServerFeature
             session.Send(new gs2c_army_add { army = contacts.EnemyInfo(other) });
     }
 
+    static void AddEnemy(Session session, Neighbour other)
+    {
+        var contacts = session.Of<Contacts>();
+        contacts.Enemies.Remove(other);
+        contacts.Enemies.Add(other);
+        session.Send(new gs2c_army_add { army = contacts.EnemyInfo(other) });
+    }
+
     static void Happen(Session session, Event what, string name)
     {
         var contacts = session.Of<Contacts>();
@@ -195,9 +209,7 @@ sealed class FriendsFeature : IServerFeature
                 session.Send(new gs2c_add_friend_to_be_adder { friend = contacts.FriendInfo(other) });
                 break;
             case Event.Enemy:
-                contacts.Enemies.Remove(other);
-                contacts.Enemies.Add(other);
-                session.Send(new gs2c_army_add { army = contacts.EnemyInfo(other) });
+                AddEnemy(session, other);
                 break;
             default:
                 ShowPresence(session, other, what == Event.Online);

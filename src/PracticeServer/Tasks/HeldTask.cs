@@ -12,6 +12,9 @@ sealed class HeldTask
 {
     const int RebirthGoal = 61, RankGoal = 62, LevelGoal = 65, InnerPowerLine = 26, MedicineType = 5;
 
+    /// Helmet, boots, belt and bracelet, which everybody can wear.
+    static readonly int[] s_firstPieces = [21100, 21109, 21102, 21103];
+
     /// `Id` is the monster, the item, or what is to be reached.
     readonly (int Id, int Needed)[] _goals;
     readonly int[] _counts;
@@ -85,6 +88,24 @@ sealed class HeldTask
             _counts[i] = count;
         }
         return hasChanged;
+    }
+
+    /// What the role must have to go on with it: pieces to wear, and the materials of the next step.
+    public IEnumerable<Goods> Needs(Session session)
+    {
+        var (worn, growth) = (session.Of<WornItems>(), session.Of<GrowthState>());
+        int pieces = Kind switch { TaskKind.Wear => _goals[0].Needed, TaskKind.Star => 1, _ => 0 } - worn.Items.Count();
+        string? cost = (Kind, FirstGoalId) switch
+        {
+            (TaskKind.Star, _) => worn.Items.Select(WornItems.NextStarOf).MaxBy(static star => star?.m_lever)?.m_cost_item1,
+            (TaskKind.InnerPower, _) => growth.NextOf(InnerPowerLine)?.m_consume,
+            (TaskKind.Devil, _) => GlobalVariableDefManager.GetDataByID(1)?.m_ghost,
+            (TaskKind.Reach, RankGoal) => OfficialtitleDefManager.GetDataByID(growth.Rank + 1)?.m_consume,
+            (TaskKind.Reach, RebirthGoal) => ReincarnationDefManager.GetDataByID(growth.Rebirth + 1)?.m_consume,
+            _ => null,
+        };
+        return s_firstPieces.Where(id => worn[ItemDefManager.data[id].m_equipment] is null).Take(pieces).Select(id => new Goods(id))
+            .Concat(Goods.Parse(cost ?? "").Where(goods => !Purse.IsCurrency(goods.Id)));
     }
 
     /// What the role has or is now; null for kinds that count deeds.

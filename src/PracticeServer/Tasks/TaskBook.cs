@@ -70,6 +70,16 @@ public sealed class TaskBook : RoleState
             SendProgress(task);
     }
 
+    /// What an open task of the story needs comes again after it was sold, used up or thrown away.
+    internal void Resupply()
+    {
+        foreach (var task in Held.Where(static task => task.Row.m_type == TasksFeature.MainType && !task.IsMet))
+            foreach (var need in task.Needs(Session))
+                if (need.Count - Session.CountOf(need.Id) is > 0 and var missing
+                    && Session.Give(need with { Count = (int)missing, Bind = 1 }))
+                    Session.Tip($"任务还要用到{ItemDefManager.data[need.Id].m_name}，又给你送来了");
+    }
+
     internal void SendProgress(HeldTask task)
     {
         var message = new gs2c_player_task_progress_changed { task_data_id = task.Row.m_id };

@@ -9,6 +9,8 @@ sealed class TasksFeature : IServerFeature
     const int Refused = 1, LeastDailyType = 3, ErrandType = 5, BountyType = 6;
     const int Herb = 50001, Fang = 50002, FangMap = 1002;
 
+    const double ResupplySeconds = 5;
+
     /// In cells; the client's own reach and a little more.
     const int Reach = 8;
 
@@ -21,6 +23,7 @@ sealed class TasksFeature : IServerFeature
         server.Entered += Enter;
         server.Deed += Count;
         server.DayBegan += BeginDay;
+        server.Every(ResupplySeconds, () => Array.ForEach([.. server.Playing], static session => session.Of<TaskBook>().Resupply()));
         server.On<c2gs_complete_task>(static (session, request) => HandIn(session, request.task_data_id, null));
         server.On<c2gs_offer_item_task>(static (session, request) => HandIn(session, request.task_id, request));
         server.On<c2gs_give_up_task>(static (session, request) => TakeReport(session, (TaskKind)request.task_data_id));
@@ -111,7 +114,7 @@ sealed class TasksFeature : IServerFeature
     static void Give(Session session, int item)
     {
         if (!session.Give(new Goods(item)))
-            session.Tip(BagFeature.NoRoom);
+            session.Tip(Bag.NoRoomIn(Bag.KindOf(item)));
     }
 
     /// Every monster of the map does: for a collection the client hunts the nearest, and may never come back to the wolves.
@@ -147,9 +150,10 @@ sealed class TasksFeature : IServerFeature
         bool isMet = task.IsMet || (task.Kind == TaskKind.Guild && session.Of<Role>().Guild.Length > 0);
         if (!isOfferRight || !isMet)
             return false;
-        bool hasRoom = session.HasRoomFor(session.Of<TaskBook>().RewardsOf(task.Row));
+        var rewards = session.Of<TaskBook>().RewardsOf(task.Row);
+        bool hasRoom = session.HasRoomFor(rewards);
         if (!hasRoom)
-            session.Tip(Session.BagIsFull);
+            session.Tip(session.NoRoomFor(rewards));
         return hasRoom;
     }
 
@@ -186,11 +190,11 @@ sealed class TasksFeature : IServerFeature
         session.Did(DeedKind.Gathered, patch.m_id);
     }
 
-    /// A task's way to another map: "map,0,0".
+    /// To whoever calls for help: "map,x,z"; for a task, to the map's start: "map,0,0".
     static void GoToMap(Session session, string content)
     {
-        if (Cells.Numbers(content) is [[var map, ..]] && MapDefManager.GetDataByID(map) is not null)
-            session.Of<Travel>().Announce(TravelKind.Shoes, map);
+        if (Cells.Numbers(content) is [[var map, .. var place]] && MapDefManager.GetDataByID(map) is not null)
+            session.Of<Travel>().Announce(TravelKind.Shoes, map, place is [> 0 and var x, > 0 and var z] ? new(x, z) : null);
         else
             session.Tip("无法前往该地图");
     }

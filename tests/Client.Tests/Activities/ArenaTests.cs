@@ -191,23 +191,43 @@ public sealed class ArenaTests : InGame
         Assert.Equal((PracticeServer.Travel.Town, 1), (Map, Helpers.playerData.m_info.m_pkState));
     }
 
-    /// The client stays on the stage until it is led home.
-    [Fact]
-    public void A_lost_connection_is_a_loss_and_leads_home()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_fight_outlives_a_lost_connection_and_leads_home(bool knowsOfIt)
     {
         Enter();
         Command("place 62 50");
         Open<UIArena>();
-        Challenge(1);
-        int coins = Helpers.playerData.m_coin;
+        if (knowsOfIt)
+            Challenge(1);
+        else
+        {
+            Command($"late {gs2c_start_arena.Id} 1000");
+            Press("UIArena/opponent1/challenge");
+            Until(() => Server.Record.Count(c2gs_start_arena.Id) == 1);
+        }
         Server.Command("drop 0");
-        Until(() => Tips.Contains("获得：金币*"), 40);
-        Assert.Contains($"获得：金币*{Helpers.playerData.m_coin - coins}", Tips);
-        Assert.Equal(OnServer(session => session.Of<PracticeServer.Purse>()[PracticeServer.Purse.Coin]), Helpers.playerData.m_coin);
+        Until(() => Sent<c2gs_reconnect>().Count == 1, 40);
+        ClearSent();
+        Until(() => MirrorMessages > 0);
+        Command("arena win");
         Until(() => Map == PracticeServer.Travel.Town && !SceneHelper.bIsChangeScene && Hero.At == new Cell(62, 50), 40);
         Until(IsOpen<UIArena>);
         Wait(0.5);
-        Assert.Equal((5, 0, false), (Store.Challenge_Msgs.Count, Store.Challenge_Msgs[^1].m_win, Hero.IsHeld));
+        Assert.Equal((5, 1, false), (Store.Challenge_Msgs.Count, Store.Challenge_Msgs[^1].m_win, Hero.IsHeld));
+    }
+
+    [Fact]
+    public void A_fight_that_ends_by_a_new_login_is_lost_and_the_player_is_told()
+    {
+        Enter();
+        Open<UIArena>();
+        Challenge(1);
+        Command($"refuse {nameof(c2gs_reconnect)} 1");
+        Server.Command("drop 0");
+        Until(() => Tips.Contains("本场判负"), 40);
+        Assert.Equal((PracticeServer.Travel.Town, 5, 0), (Map, Store.Challenge_Msgs.Count, Store.Challenge_Msgs[^1].m_win));
     }
 
     [Fact]

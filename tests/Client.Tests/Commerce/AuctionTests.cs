@@ -51,6 +51,10 @@ public sealed class AuctionTests : ShopTest
         Press("JingpaiPanel/buy");
         Press($"{House}/tab#3");
         Assert.Equal((wanted.ID, gold - price - 3), (Assert.Single(Shown).ID, Gold));
+        Press($"{House}/buyBtn");
+        Press("JingpaiPanel/buy");
+        Assert.Contains("你的出价已是最高", Tips);
+        Assert.Equal(gold - price - 3, Gold);
 
         Tell("outbid");
         Assert.Equal(($"{price + 4}", (Purse.Gold, price + 3)), (Read($"{House}/m_Unit/amount"), LastMail()));

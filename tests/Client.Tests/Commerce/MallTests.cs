@@ -88,6 +88,13 @@ public sealed class MallTests : ShopTest
         Assert.Equal("使用等级 1级 · 法师", Read("UIMallInfo/m_level"));
         Assert.Contains("[FF0202]", Find("UIMallInfo/m_level").Get<Label>()!.Text);
         Press("UIMallInfo/close");
+        // Nor is a dress.
+        UIManager.instance.CloseAllUI();
+        Open<UIMall>();
+        Press("UIMall/道具");
+        Press("UIMall/桃夭霓裳");
+        Assert.EndsWith("[FF0202]女性[-]", Find("UIMallInfo/m_level").Get<Label>()!.Text, StringComparison.Ordinal);
+        Press("UIMallInfo/close");
 
         var before = (Shoes: Held(Shoe), Fragments: Held(Fragment));
         Travel.Buy!(Shoe);

@@ -134,6 +134,7 @@ public sealed class PaymentRoadTests : ShopTest
     [Fact]
     public void A_scroll_is_used_before_the_order_and_doubles_it()
     {
+        const int FirstRebate = 150;
         HasBrowser = true;
         Enter(SampleRole.Mage);
         int gold = Gold;
@@ -141,7 +142,7 @@ public sealed class PaymentRoadTests : ShopTest
         Press("UIRecharge/card#2");
         Agree("使用并充值");
         Tell("pay");
-        Assert.Equal((0, 1, gold + 3 * 300), (Held(90002), Held(90003), Gold));
+        Assert.Equal((0, 1, gold + (3 * 300) + FirstRebate), (Held(90002), Held(90003), Gold));
         Assert.DoesNotContain("pay_type", Assert.Single(OpenedPages));
     }
 

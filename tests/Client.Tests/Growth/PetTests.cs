@@ -11,10 +11,10 @@ public sealed class PetTests : InGame
 
     static float CellsFromHero(CharacterBase unit) => Vector3.Distance(unit.Owner.Position, Hero.Owner.Position) / Define.MapGridX;
 
-    void GoToField()
+    void GoToField(int map = 1002)
     {
-        Command("map 1002");
-        Until(() => GameGlobalData.instance.mapData.m_mapID == 1002 && !SceneHelper.bIsChangeScene);
+        Command($"map {map}");
+        Until(() => GameGlobalData.instance.mapData.m_mapID == map && !SceneHelper.bIsChangeScene);
     }
 
     [Fact]
@@ -89,6 +89,41 @@ public sealed class PetTests : InGame
     }
 
     [Fact]
+    public void A_beast_stands_neither_in_its_enemy_nor_in_its_master()
+    {
+        Enter(SampleRole.Taoist);
+        GoToField(30001);
+        Command("spawn 30009");
+        Command("pet 40001");
+        Until(() => OnServer(static session => session.Server.Shared<Population>().Entities.OfType<PetEntity>()
+            .Any(pet => pet.Master is not null && !pet.IsNew)));
+        Assert.False(IsInAnother());
+        Command($"place {OwnBeast.m_info.m_pos.X} {OwnBeast.m_info.m_pos.Z}");
+        Wait(1.5);
+        Assert.False(IsInAnother());
+
+        bool IsInAnother() => OnServer(static session =>
+        {
+            var world = session.Server.Shared<Population>();
+            var beast = world.Entities.OfType<PetEntity>().Single(pet => pet.Master is not null);
+            return beast.At == session.Of<RoleLocation>().At || world.HasMonsterOn(beast.Map, beast.At);
+        });
+    }
+
+    [Fact]
+    public void A_beast_also_fights_an_enemy_beside_which_a_crowd_leaves_no_room()
+    {
+        Enter(SampleRole.Taoist);
+        GoToField(30001);
+        Command("spawn 401052 24");
+        Command("pet 40001");
+        var enemy = OnServer(static session => session.Server.Shared<Population>().Entities.OfType<WildMonster>().Single(monster =>
+            monster.Map == 30001 && monster.At == session.Of<RoleLocation>().At with { X = session.Of<RoleLocation>().At.X + 1 }));
+        GatewayClient.Inst.Send(new c2gs_petuseskill { skillId = 8, targetId = enemy.Id });
+        Until(() => OnServer(_ => enemy.Health < enemy.MaxHealth), 10);
+    }
+
+    [Fact]
     public void Another_players_beast_is_hidden_with_him_and_the_heros_own_never()
     {
         Enter(SampleRole.Taoist);
@@ -105,7 +140,7 @@ public sealed class PetTests : InGame
     }
 
     [Fact]
-    public void A_holy_pet_follows_over_teleport_and_map_change_and_a_neighbours_leaves_with_him()
+    public void A_holy_pet_follows_over_teleport_map_change_and_a_lost_line_and_a_neighbours_leaves_with_him()
     {
         Enter();
         Until(() => GraceManager.instance.All.Any(static pet => pet is { resObj.Active: true }));
@@ -127,6 +162,9 @@ public sealed class PetTests : InGame
         GoToField();
         Until(() => Companion is { } companion && companion.resObj is { Active: true });
         Assert.Single(GraceManager.instance.All);
+        var before = Companion;
+        Command("drop 0");
+        Until(() => Companion != before && Companion is { resObj.Active: true });
         LocallySaveFile.instance.ShowPet = false;
         Assert.False(Companion.resObj!.Active);
     }

@@ -45,6 +45,9 @@ public sealed class FrameTests : InGame
         Press("UIMain/modes/mode4");
         Assert.Equal("button_quanti", Find("UIMain/pk").Get<Sprite>()!.Picture);
         Assert.False(Sees("UIMain/modes"));
+        Press("UIMain/pk");
+        Press("@800,250");
+        Assert.False(Sees("UIMain/modes"));
     }
 
     [Fact]
@@ -248,9 +251,9 @@ public sealed class FrameTests : InGame
         Wait(61, 0.2);
         Assert.False(IsOpen<UICommonHint>());
 
-        Command("rally 小满 1002 20 60");
+        Command("rally 小满 1002 50 60");
         Press("UICommonHint/确定");
-        Assert.Equal((1002, new Cell(20, 60)), (GameGlobalData.instance.mapData.m_mapID, Hero.At));
+        Assert.Equal((1002, new Cell(50, 60)), (GameGlobalData.instance.mapData.m_mapID, Hero.At));
     }
 
     [Fact]

@@ -197,6 +197,17 @@ public sealed class FriendTests : InGame
     }
 
     [Fact]
+    public void Who_kills_him_becomes_his_enemy()
+    {
+        Enter(SampleRole.New);
+        Command("map 1002");
+        Settle();
+        Command("duel");
+        Until(() => Hero.mDead);
+        Assert.Equal("霍去寒", Assert.Single(Store.enemydata).name);
+    }
+
+    [Fact]
     public void An_enemy_is_marked_and_revenge_leads_to_him()
     {
         Enter();
@@ -219,7 +230,7 @@ public sealed class FriendTests : InGame
         Press(Confirm);
         Until(() => Sent<c2gs_transfer_shoes>() is [{ line_id: 1 }]);
         Settle();
-        Assert.InRange(Vector3.Distance(Hero.m_info.m_pos, cell), 0, 6);
+        Assert.InRange(Vector3.Distance(Hero.m_info.m_pos, cell), 1, 6);
         Assert.Equal((gold - 1, false), (Helpers.playerData.m_gold, IsOpen<UISocial>()));
 
         redrawn.Clear();

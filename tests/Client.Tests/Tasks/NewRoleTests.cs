@@ -7,7 +7,7 @@ public class NewRoleTests : InGame
     const int ShortWay = 8;
     const double LongFrame = 0.2, MostMinutes = 40, BannerSeconds = 5;
     const double RestlessMinutes = 10, PatienceSeconds = 25;
-    const int ShortestPause = 2, LongestPause = 20, WalkingStone = 10002;
+    const int ShortestPause = 2, LongestPause = 20, WalkingStone = 10002, HealthPotion = 20001, ManaPotion = 20011;
 
     /// Buttons that are pressed whenever they show.
     static readonly string[] s_offers = ["UINpcTalk/sure", "UIGuide/BeginBtn", "UINPCTrans/close", "UIEquipmentTips/装备", "UICommonHint/取消"];
@@ -30,7 +30,8 @@ public class NewRoleTests : InGame
         "Mission_Party/task_1", "Mission_Party/task_2", "Mission_Party/fold", "Mission_Party/teamTog",
         "UIMain/map > @600,360 > UIMap/close", "UIMain/map > @600,360 > UIMap/close > key Right 0.4", "UIMain/map > UIMap/monsters/name > UIMap/close",
         "UIMain/UIPlayerBag > wait 4 > UIPlayerBag/close", "UIMain/MinChat/chat > wait 9 > UISocialSystem/close", "open UICharacter", "open UISkill",
-        "die", "return", "UIMain/outMapBtn", "UIMain/outMapBtn > UICommonHint/确定", "UIMain/技能 > UISkill/卸下 > UISkill/卸下 > UISkill/close",
+        "die", "return", "loot", "sell", "sell", "strip > sell",
+        "UIMain/outMapBtn", "UIMain/outMapBtn > UICommonHint/确定", "UIMain/技能 > UISkill/卸下 > UISkill/卸下 > UISkill/close",
     ];
 
     readonly List<int> _steps = [];
@@ -84,12 +85,12 @@ public class NewRoleTests : InGame
         });
     }
 
-    /// After each deed of a mage's player the story goes on, or something says what to press, and he presses that.
-    /// `TIMES=8 SEED=7 ./test Restless_hands` plays another course to the end of the story.
+    /// After each deed of the player the story goes on, or something says what to press, and he presses that.
+    /// `TIMES=8 SEED=7 ./test Restless_hands` plays another course to the end of the story. The seed also gives the career: 1 is a mage.
     [Fact]
     public void Restless_hands_never_leave_the_story_standing()
     {
-        Begin(career: 2);
+        Begin(career: 1 + WholeGame.LongRun.Seed % 3);
         var dice = new Random(WholeGame.LongRun.Seed);
         List<string> deeds = [];
         string story = "";
@@ -109,7 +110,7 @@ public class NewRoleTests : InGame
                 nextDeed = Clock.Time + dice.Next(ShortestPause, LongestPause);
                 lastSign = Clock.Time;
             }
-            Assert.True(Clock.Time < lastSign + PatienceSeconds, $"Nothing happens at task {now} after {string.Join("; ", deeds.TakeLast(3))}: {Read("")}");
+            Assert.True(Clock.Time < lastSign + PatienceSeconds, $"Nothing happens at task {now} after {string.Join("; ", deeds.TakeLast(5))}: {Read("")}");
         }
     }
 
@@ -134,7 +135,8 @@ public class NewRoleTests : InGame
     /// Sells all that he does not wear.
     void Recycle()
     {
-        Press("UIPlayerBag/recycle");
+        if (!Tap("UIPlayerBag/recycle"))
+            return;
         foreach (var kind in FindAll("UIPlayerBag/selected").Where(static kind => kind.Get<Toggle>() is { Value: false }))
             Press(kind);
         Press("UIPlayerBag/sell");
@@ -149,8 +151,8 @@ public class NewRoleTests : InGame
         return target is not null;
     }
 
-    /// "open" reads a window for a while, "home" uses a stone that leads there, "drop" is the loss of the line, and "return" goes to the
-    /// choice of roles and back.
+    /// "open" reads a window for a while, "home" uses a stone that leads there, "drop" is the loss of the line, "return" goes to the
+    /// choice of roles and back, "loot" fills the bag, "sell" sells all that is in it, and "strip" takes off a piece.
     void Fidget(string step)
     {
         switch (step.Split(' '))
@@ -176,17 +178,34 @@ public class NewRoleTests : InGame
                 break;
             case ["npc"]: NpcManager.instance.All.FirstOrDefault()?.OnClick(); break;
             case ["home"]:
-                Command($"give {WalkingStone}");
+                Give(WalkingStone);
                 if (ItemManager.instance.GetPackageIDItem(WalkingStone) is [var stone, ..])
                     ItemUse.Use(stone);
                 break;
             case ["drop"]: Command("drop 0"); break;
             case ["die"]: Command("die"); break;
+            case ["loot"]:
+                Give(HealthPotion);
+                Give(ManaPotion);
+                Command("fillbag");
+                break;
+            case ["sell"]:
+                ItemActions.Sell(ItemManager.instance.Equipment.CellItems.Concat(ItemManager.instance.Materials.CellItems));
+                Settle();
+                break;
+            case ["strip"]:
+                if (EquipMents.instance.Worn.FirstOrDefault() is { } piece)
+                    ItemActions.Unequip(piece);
+                Settle();
+                break;
             case ["return"]: Enter(SampleRole.New); break;
             case [['@', ..]]: Press(step); break;
             default: Tap(step); break;
         }
     }
+
+    /// Unless the bag is full.
+    void Give(int item) => Server.TryCommand($"give {item}", out _);
 
     void Begin(int career)
     {

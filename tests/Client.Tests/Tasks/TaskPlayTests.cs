@@ -61,6 +61,24 @@ public class TaskPlayTests : InGame
         Assert.True(Sees("Mission_Party/mainTipSp"));
     }
 
+    [Theory]
+    [InlineData(50003, 21109)]
+    [InlineData(50013, 20102)]
+    [InlineData(50014, 40002)]
+    [InlineData(50018, 40003)]
+    [InlineData(50107, 40012)]
+    [InlineData(50024, 40001)]
+    public void What_the_story_needs_comes_again_after_it_was_sold(int task, int item)
+    {
+        Enter(SampleRole.New);
+        Command($"task {task}");
+        var bags = ItemManager.instance;
+        ItemActions.Sell(bags.Equipment.CellItems.Concat(bags.Materials.CellItems));
+        Settle();
+        Assert.Empty(bags.GetPackageIDItem(item));
+        Until(() => bags.GetPackageIDItem(item).Count > 0, 10);
+    }
+
     [Fact]
     public void The_tip_of_a_reward_goes_with_its_page()
     {
@@ -364,7 +382,7 @@ public class TaskPlayTests : InGame
         Command("task 50011");
         Command("map 1002 62 30");
         OnServer(session => session.Did(PracticeServer.DeedKind.Killed, 2004));
-        Assert.Contains("背包已满", Tips);
+        Assert.Contains("道具背包空间不足", Tips);
     }
 
     [Fact]

@@ -314,6 +314,7 @@ public sealed class RefusalTests : InGame
     /// Returns the deeds that the press has sent.
     HashSet<string> Press(Vector2 point)
     {
+        Until(() => Ui.TakesPress(point));
         ClearSent();
         Fake.Press(point);
         Step();

@@ -27,8 +27,14 @@ static class TaskMessages
     static void Processergs2c_complete_task(gs2c_complete_task message)
     {
         var task = Book.Find(message.task_data_id);
-        if (!IsGranted(message.ret_code, $"complete task {message.task_data_id}") || task is null)
+        bool isGranted = IsGranted(message.ret_code, $"complete task {message.task_data_id}");
+        if (task is null)
             return;
+        if (!isGranted)
+        {
+            TaskHandIns.instance.OnRefused(task);
+            return;
+        }
         Book.CompleteTask(task.taskId);
         UIEventManager.instance.OnEvent(UIEventEnum.TaskHandedIn, task.taskId);
         AudioPlayHelper.PlaySFX(HandInSound);

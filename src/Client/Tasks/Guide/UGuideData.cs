@@ -162,7 +162,7 @@ public sealed class UGuideData() : RoleStore<UGuideData>(ResetStep.Role)
 
     public void SendMessage()
     {
-        if (_isKnown)
+        if (_isKnown && Game.mServer == LoginFlow.GameServer)
             GatewayClient.Inst.Send(new c2gs_new_handler_guide { guide = OverGroup });
     }
 

@@ -16,6 +16,9 @@ public sealed class TaskHandIns : RoleStore<TaskHandIns>
         /// When it is sent again; not before the bag has room.
         public double Due = double.PositiveInfinity;
 
+        /// The server has refused it for want of a cell in that bag, which had so many.
+        public (ITEM_TYPE Kind, int FreeCells)? Lack;
+
         public bool NeedsRoom => double.IsInfinity(Due);
     }
 
@@ -29,6 +32,7 @@ public sealed class TaskHandIns : RoleStore<TaskHandIns>
     }
 
     static int UsedCells => ItemManager.instance.Equipment.UsedCells + ItemManager.instance.Materials.UsedCells;
+    static int FreeCells(ITEM_TYPE kind) => ItemManager.instance.CurGridNum - ItemManager.instance.ItemCount(kind);
 
     /// It is repeated without the player's help.
     public bool IsWaiting(GameTask task) => Find(task) is { NeedsRoom: false };
@@ -51,7 +55,7 @@ public sealed class TaskHandIns : RoleStore<TaskHandIns>
         bool wasTold = NeedsRoom(task);
         _waiting.RemoveAll(handIn => handIn.Task == task);
         bool isBagFull = IsBagFull(task, tip: true);
-        if (isBagFull && wasTold)
+        if (wasTold)
             UIManager.instance.OpenUI<UIPlayerBag>();
         if (!isBagFull && item is not null)
             return TaskMsg.instance.SendTurnInTaskMsg(task, item);
@@ -68,6 +72,21 @@ public sealed class TaskHandIns : RoleStore<TaskHandIns>
     }
 
     static bool IsBagFull(GameTask task, bool tip) => Helpers.BagIsFull(TaskRewards.Of(task), tip);
+
+    /// The server may have wanted a new cell where the client saw room on a stack.
+    internal void OnRefused(GameTask task)
+    {
+        if (Find(task) is not { } handIn || FullBagFor(task) is not { } kind)
+            return;
+        ItemManager.instance.RemindOfFullBag(kind);
+        (handIn.Due, handIn.Lack) = (double.PositiveInfinity, (kind, FreeCells(kind)));
+    }
+
+    /// The kind of rewards for which too few cells are free if none goes onto a stack.
+    static ITEM_TYPE? FullBagFor(GameTask task) => TaskRewards.Of(task)
+        .Where(static reward => reward.def is { m_put_in_bag: 1 })
+        .GroupBy(static reward => reward.def!.m_type == (int)ITEM_TYPE.EQUIP_ITEM ? ITEM_TYPE.EQUIP_ITEM : ITEM_TYPE.NORMAL_ITEM)
+        .FirstOrDefault(static items => FreeCells(items.Key) < items.Count())?.Key;
 
     /// Each frame.
     internal void Tick()
@@ -92,13 +111,12 @@ public sealed class TaskHandIns : RoleStore<TaskHandIns>
         }
     }
 
-    /// The server may have wanted a new cell where the client saw room on a stack.
     void OnBagChanged()
     {
         int usedBefore = _usedCells;
         _usedCells = UsedCells;
         foreach (var handIn in _waiting)
-            if (handIn.NeedsRoom && !IsBagFull(handIn.Task, tip: false))
+            if (handIn.NeedsRoom && (handIn.Lack is var (kind, free) ? FreeCells(kind) > free : !IsBagFull(handIn.Task, tip: false)))
                 handIn.Due = Clock.Time;
             else if (!handIn.NeedsRoom && _usedCells < usedBefore)
                 handIn.Due = Math.Min(handIn.Due, Clock.Time + RetrySeconds);
