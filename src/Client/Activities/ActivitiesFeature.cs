@@ -52,13 +52,17 @@ sealed class ActivitiesFeature : IFeature
             Catalogue.GetTabActivity(DiscountTab).Find(static record => record.IsOpen) is { } open
                 ? ActivityCountdown.SecondsLeft(open)
                 : null;
-        offers.OpenDiscount = static () => Catalogue.OpenRewardActivity(DiscountTab);
+        offers.DiscountWindow = static () =>
+        {
+            Catalogue.TabType = DiscountTab;
+            return nameof(UIRewardActivity);
+        };
         offers.IsPackageOnSale = static () => Catalogue.GetActivity(CONST.BuyDirectionId) is { IsOpen: true };
-        offers.OpenPackage = static () =>
+        offers.PackageWindow = static () =>
         {
             if (!Helpers.instance.openActivityUI.Contains(CONST.SponsorshipPackageId))
                 Helpers.instance.openActivityUI.Add(CONST.SponsorshipPackageId);
-            UIManager.instance.OpenUI<UISponsorshipPackage>();
+            return nameof(UISponsorshipPackage);
         };
     }
 

@@ -85,7 +85,7 @@ public static partial class LoginFlow
     }
 
     /// A guest is logged in after the dialog; a registered player logs in himself. The real-name form comes before either.
-    /// The guest's text may have a place for the password, which stays empty.
+    /// The guest's text may have a place for the password, which is masked.
     static async Task ShowNewAccount(string account, string password, bool isGuest)
     {
         bool hasRealName = LoginData.instance._isRealNameConfirm;
@@ -93,7 +93,8 @@ public static partial class LoginFlow
             SaveAccount(account, password);
         if (isGuest || hasRealName)
             await IStage.Current.Ask(
-                string.Format(null, Helpers.Language(isGuest ? GuestCreatedText : RegisteredText), Markup.Literal(account), ""),
+                string.Format(null, Helpers.Language(isGuest ? GuestCreatedText : RegisteredText), Markup.Literal(account),
+                    new string('*', password.Length)),
                 UIHelper.GetOkWord());
         if (!hasRealName)
             UIManager.instance.OpenUI<UIRealNameConfirm>();

@@ -23,6 +23,7 @@ public sealed class CatalogueTests : InHall
             (24, 0b101, 2, "CYNNNNNNNN"), (22, (1L << 32) + 0b10110, 1, "CCNCNNN"), (23, 0b100, 1, "CYNCNNN"),
             (64, 500, 16, "CCNNN"), (67, 0b10, 16, "YCNNN"), (64, 2000, 16, "YCCNN"), (64, 0, 16, "NNNNN"),
             (10, 0b101, 202, "YNYNNNNNN"), (78, 3, 38, "CCCNNNN"), (46, 0b101, 38, "YCYNNNN"), (86, 0b10, 35, "NNNNNN"),
+            (78, 7, 38, "YCYCCCC"), (46, 0b1000101, 38, "YCYCCCY"),
         ];
         foreach (var (index, value, activity, states) in steps)
         {
@@ -163,6 +164,20 @@ public sealed class CatalogueTests : InHall
         GoToLoginScreen();
         var record = (RewardActivityDataBase)ActivityDataBase.Build(ActivityDefManager.GetDataByID(activity))!;
         Assert.Equal(text, record.GetActivityPrizeData(index)!.conditionDes);
+    }
+
+    /// A day has one large picture for all careers.
+    [Theory]
+    [InlineData(SampleRole.Warrior)]
+    [InlineData(SampleRole.Mage)]
+    [InlineData(SampleRole.Taoist)]
+    public void The_large_picture_of_each_of_the_seven_days_shows_its_first_reward(SampleRole role)
+    {
+        Enter(role);
+        string[] rewards = [.. Record(38).prize.OrderBy(day => day.prizeIndex).Select(day => day.props[0].def!.m_name)];
+        var shown = Record(38).Args.Split(';').Select(cell => cell.Split(',')).Select(cell => ItemDefManager.data.Values.First(item =>
+            cell is ["1", var picture, ..] ? item.m_bagicon == picture : item.m_equipMesh == cell[2]).m_name);
+        Assert.Equal(rewards, shown);
     }
 
     /// The server opened on the 24th of October.

@@ -20,6 +20,15 @@ public sealed class DailyHallTests : InHall
         Assert.False(IsOpen<UIDailyActivity>());
     }
 
+    [Fact]
+    public void The_reminder_leads_to_an_activity_that_the_role_can_join()
+    {
+        EnterNewAt(22);
+        Enter(PracticeServer.SampleRole.New);
+        Press("UIMain/reminders/Activity");
+        Assert.Equal("达到20级方可参加", Read("UIDailyActivity/levelLab"));
+    }
+
     /// The last announcement decides which tab the hall shows by itself.
     [Theory]
     [InlineData(73, "夜战")]

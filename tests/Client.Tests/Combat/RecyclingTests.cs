@@ -18,7 +18,7 @@ public sealed class RecyclingTests : InGame
     {
         OpenPanel();
         Assert.Equal("0", Read($"{Panel}/money1"));
-        Press($"{Panel}/寻常装备/selected");
+        Press($"{Panel}/白绿装备/selected");
         int whole = int.Parse(Read($"{Panel}/money1"));
         Press("UIPlayerBag/cells/m_EquipItem#11/choose");
         int shown = int.Parse(Read($"{Panel}/money1")), coins = Helpers.playerData.m_coin;
@@ -40,7 +40,7 @@ public sealed class RecyclingTests : InGame
         const int BetterSword = 10216;
         OpenPanel();
         Command($"give {BetterSword}");
-        foreach (string type in (string[])["寻常装备", "精品装备", "极品装备", "神品装备"])
+        foreach (string type in (string[])["白绿装备", "蓝紫装备", "橙色装备", "金红装备"])
             Press($"{Panel}/{type}/selected");
         int starred = Gear.Count(item => item.EquipStart > 0);
         Press($"{Panel}/isOpenAutoResyscle");
@@ -68,13 +68,13 @@ public sealed class RecyclingTests : InGame
         const int Ore = 20113;
         OpenPanel(button: "decompose");
         int ore = ItemManager.instance.GetPackageIDItemNum(Ore);
-        Press($"{Panel}/寻常装备/selected");
+        Press($"{Panel}/白绿装备/selected");
         Press($"{Panel}/split");
         Press("UICommonHint/确定");
         Assert.True(ItemManager.instance.GetPackageIDItemNum(Ore) > ore);
 
         OpenPanel(button: "decompose");
-        Assert.True(Find($"{Panel}/寻常装备/selected").Get<Toggle>()!.Value);
+        Assert.True(Find($"{Panel}/白绿装备/selected").Get<Toggle>()!.Value);
     }
 
     [Theory]
@@ -83,7 +83,7 @@ public sealed class RecyclingTests : InGame
     public void Starred_gear_is_decomposed_only_with_the_players_consent(string answer, bool isKept)
     {
         OpenPanel(button: "decompose");
-        foreach (string type in (string[])["寻常装备", "精品装备", "极品装备", "神品装备"])
+        foreach (string type in (string[])["白绿装备", "蓝紫装备", "橙色装备", "金红装备"])
             Press($"{Panel}/{type}/selected");
         long[] starred = [.. Gear.Where(item => item.EquipStart > 0).Select(item => item.ID)];
         Assert.NotEmpty(starred);

@@ -88,6 +88,26 @@ public sealed class GrowthLinesTests : InGame
         Assert.Equal((5, 6), (Helpers.PlayerInfo.m_reinLev, Helpers.PlayerInfo.m_jobLev));
     }
 
+    /// What pays the first step of every ring no longer pays the second of the one that was raised.
+    [Fact]
+    public void The_reminder_of_the_rings_leads_to_one_that_is_still_due()
+    {
+        const string Icon = "UIMain/reminders/2;9";
+        Enter(SampleRole.New);
+        Array.ForEach(["task none", "level 70", "money 1 100000", "give 40013 2"], Command);
+        for (int visit = 0; visit < 2; visit++)
+        {
+            Command("map 1002");
+            Wait(2);
+            Command("map 1001");
+            Until(() => Sees(Icon), 10);
+            Press(Icon);
+            Assert.True(Sees("UICharacter/actionDot"), Read("UICharacter"));
+            Press("UICharacter/action");
+            Press("UICharacter/close");
+        }
+    }
+
     [Fact]
     public void What_is_missing_is_named_and_nothing_is_sent()
     {
@@ -226,6 +246,10 @@ public sealed class GrowthLinesTests : InGame
         Press("UICharacter/go");
         Press("UIZijue/close");
         Assert.True(Sees("UICharacter/pages/zijue"));
+        OpenPage(Page.neigong);
+        Press("UICharacter/限时折扣");
+        Press("UIRewardActivity/close");
+        Assert.True(Sees("UICharacter/pages/innerPower"));
         Press("UICharacter/close");
         Open<UICharacter>();
         Assert.True(Sees("UICharacter/pages/equipment"));

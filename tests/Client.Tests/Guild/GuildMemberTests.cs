@@ -47,6 +47,13 @@ public sealed class GuildMemberTests : GuildTest
         Assert.Equal("1234", Read("UIGuild/m_guildZJ"));
     }
 
+    [Fact]
+    public void The_leader_is_shown_rightly_before_he_has_been_played()
+    {
+        OpenGuild(SampleRole.Mage, "tab_2");
+        Assert.Matches("(?s)秦破岳.{0,300}1转95级.{0,300}3000", Dump("UIGuild/members"));
+    }
+
     /// The list is not asked for there.
     [Fact]
     public void On_a_cross_server_an_answered_application_leaves_the_list()
@@ -177,8 +184,11 @@ public sealed class GuildMemberTests : GuildTest
 
         Tell("guild role 1");
         Assert.Equal((5, ("青柳会", 1), true), (FindAll("UIGuild/m_upBtn").Count, Sign, Sees("UIGuild/tab_3/dot")));
+        Use("tab_2", "白芷", "operate");
+        Press("UIButtonList/请出帮会");
         Tell($"guild {end}");
         Assert.Equal((false, ("", 0), 0, 0), (IsOpen<UIGuild>(), Sign, Store.m_level, Store.m_applyInfo.Count));
+        Assert.False(IsOpen<UICommonHint>());
     }
 
     [Fact]

@@ -401,13 +401,14 @@ public sealed class BagWindowTests : InGame
         ItemActions.Unequip(Worn()!);
         Settle();
         Command($"give {Cap}");
-        Assert.True(IsOpen<UIEquipmentTips>());
+        Assert.Equal("", Read("UIEquipmentTips/timeCount"));
         Wait(21, frame: 0.1);
         Assert.Null(Worn());
 
         ItemActions.Equip(Stack(Cap));
         Settle();
         Command($"give {BetterCap}");
+        Assert.Equal("(10)", Read("UIEquipmentTips/timeCount"));
         Wait(11, frame: 0.1);
         Assert.Equal(BetterCap, Worn()?.ItemID);
 

@@ -3,7 +3,7 @@ namespace Willowgate.Tests.Items;
 /// What the player has ticked is kept, however the game ends while the page is open.
 public sealed class ItemListTests : InGame
 {
-    const string Recycling = "UIPlayerBag/hangUpSetting/寻常装备/selected", PickUp = "UISetting/药品/selected";
+    const string Recycling = "UIPlayerBag/hangUpSetting/白绿装备/selected", PickUp = "UISetting/药品/selected";
 
     static SystemSettingManager Lists => SystemSettingManager.instance;
 

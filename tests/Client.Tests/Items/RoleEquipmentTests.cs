@@ -34,6 +34,16 @@ public sealed class RoleEquipmentTests : InGame
     }
 
     [Fact]
+    public void The_role_window_keeps_the_bag_when_the_warehouse_beside_it_closes()
+    {
+        Enter();
+        Open<UICharacter>();
+        Press("UIPlayerBag/storage");
+        Press("UIPlayerBag/ownFrame/close");
+        Assert.Equal((false, true), (Sees("UIPlayerBag/m_warehouse"), IsOpen<UIPlayerBag>()));
+    }
+
+    [Fact]
     public void The_head_of_the_role_page_follows_the_role()
     {
         Enter();

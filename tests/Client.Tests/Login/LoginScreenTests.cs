@@ -62,6 +62,7 @@ public class LoginScreenTests : InGame
             new() { m_languageID = CreatedText, m_chinese = "账号：{0}/n密码：{1}" }]);
         LanguageManager.instance.Load();
         Press("UILogin/guest");
+        Assert.Contains($"密码：{new string('*', 12)}", Dump("UICommonHint"));
         Press("UICommonHint/center");
         Press("UIRecentServer/delete");
         Press("UICommonHint/left");

@@ -46,6 +46,29 @@ public sealed class TeamTests : InGame
         Assert.True(!Store.m_isCreate && Sees("TeamTab/m_noTeam"));
     }
 
+    [Theory]
+    [InlineData("TeamTab/小满", "UIButtonList", "team quit 小满")]
+    [InlineData("TeamTab/秦破岳", "UIButtonList", "team expel")]
+    [InlineData("UITeam/小满", "UITeam/m_menu", "team quit 小满")]
+    public void The_menu_of_a_member_goes_with_him(string row, string menu, string deed)
+    {
+        Enter();
+        Press("UIMain/teamTog");
+        Press("TeamTab/create");
+        Press("UITeam/close");
+        Command("team apply 小满");
+        Press("UIMain/teamStrip/同意");
+        if (row.StartsWith("TeamTab", StringComparison.Ordinal))
+            Press("UITeam/close");
+        Press(row);
+        Command("team hurt 小满");
+        Settle();
+        Assert.True(Sees(menu));
+        Command(deed);
+        Settle();
+        Assert.False(Sees(menu));
+    }
+
     [Fact]
     public void The_team_setting_also_comes_under_the_requests_id()
     {

@@ -18,11 +18,11 @@ static class ActivityScenes
     [Scene("rewards-packs")] static void Packs(Driver game) => Show(game, 202);
     [Scene("rewards-rebate")] static void Rebate(Driver game) => Show(game, 51);
 
-    [Scene("rewards-seven-days-mount")]
-    static void Mount(Driver game)
+    [Scene("rewards-seven-days-weapon")]
+    static void Weapon(Driver game)
     {
         Show(game, 38);
-        game.Press("UIRewardActivity/dayItem#7");
+        game.Press("UIRewardActivity/dayItem#2");
     }
 
     [Scene("rewards-offers")]

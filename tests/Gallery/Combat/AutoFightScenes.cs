@@ -19,15 +19,15 @@ static class AutoFightScenes
     static void Pickup(Driver game)
     {
         OpenPage(game, SampleRole.Warrior, "拾取");
-        game.Press("UISetting/寻常装备/selected");
-        game.Press("UISetting/神品装备/slectedRedName");
+        game.Press("UISetting/白绿装备/selected");
+        game.Press("UISetting/金红装备/slectedRedName");
     }
 
     [Scene("settings-pickup-items")]
     static void PickupItems(Driver game)
     {
         Pickup(game);
-        game.Press("UISetting/神品装备/openTypeBtn");
+        game.Press("UISetting/金红装备/openTypeBtn");
     }
 
     static void OpenPage(Driver game, SampleRole role, string tab)

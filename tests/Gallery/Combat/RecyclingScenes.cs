@@ -8,14 +8,14 @@ static class RecyclingScenes
         game.Enter();
         game.Open<UIPlayerBag>();
         game.Press("UIPlayerBag/recycle");
-        game.Press("hangUpSetting/寻常装备/selected");
+        game.Press("hangUpSetting/白绿装备/selected");
     }
 
     [Scene("recycle-items")]
     static void Items(Driver game)
     {
         Recycle(game);
-        game.Press("hangUpSetting/寻常装备/openTypeBtn");
+        game.Press("hangUpSetting/白绿装备/openTypeBtn");
     }
 
     [Scene("recycle-decompose-empty")]

@@ -59,7 +59,7 @@ public static partial class UIEventEnum
     public static readonly UIEvent HighAwardStates = new(19009);
 }
 
-/// A large prize for each of seven days. It closes when the last is claimed.
+/// A large prize for each of seven days. It closes when all are claimed.
 public sealed class HighAwardsManager(ActivityDef def) : RewardUsualActivityDataBase(def)
 {
     public const int Days = 7;
@@ -99,7 +99,7 @@ public sealed class HighAwardsManager(ActivityDef def) : RewardUsualActivityData
 
     void Refresh()
     {
-        if (m_day >= Days && curDayState[^1] == 1)
+        if (m_day >= Days && curDayState.Sum() == Days)
             Close();
         else
             Check();

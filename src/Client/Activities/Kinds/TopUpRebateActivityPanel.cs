@@ -12,6 +12,7 @@ public sealed class TopUpRebateActivityPanel : ActivityPanelBase
     {
         base.OnEnabled();
         Listen(UIEventEnum.RechargeOptionsChanged, Draw);
+        Listen(() => ref EventDeleManager.instance.refreshPaidNode, _ => RedrawLate(Draw));
         RechargeLinks.instance.RequestOptions?.Invoke();
     }
 

@@ -53,8 +53,10 @@ sealed class GrowthRedDot(RedDotType type, BottomRemindType reminder, Func<HashS
     {
         if (reminder == BottomRemindType.Binghun)
             UIEventManager.instance.OnEvent(UIEventEnum.SoulDotChanged);
-        if (reminder == BottomRemindType.GodRing && isLit)
-            ReminderStore.instance.godRingType = (int)page;
+        // One ring may go out while others are still due.
+        if (reminder == BottomRemindType.GodRing
+            && (isLit ? page : Array.Find(GodRing.All, static ring => GrowthDotAnswers.instance.Lit.Contains(ring.Dot))?.Page) is { } due)
+            ReminderStore.instance.godRingType = (int)due;
         if (reminder != BottomRemindType.None)
             EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(reminder, isLit);
     }

@@ -55,9 +55,9 @@ static class GuildMemberMessages
                 Guild.RemoveMember(message.role_id);
                 break;
             case GuildOperation.Dissolve:
+                CloseWindow();
                 if (Guild.IsLeader)
                     GuildDialog.Notice(DissolvedText);
-                CloseWindow();
                 break;
             case var operation:
                 if (isHero && operation is GuildOperation.Appoint or GuildOperation.Dismiss)
@@ -77,7 +77,12 @@ static class GuildMemberMessages
             Guild.SetRole(GuildRole.Member);
     }
 
-    static void CloseWindow() => UIManager.instance.CloseUI<UIGuild>();
+    /// With all that lies over it, such as a question about a member.
+    static void CloseWindow()
+    {
+        if (UIManager.instance.IsShown(UIGuild.Name))
+            UIManager.instance.CloseAllUI();
+    }
 
     static async void TellLeft()
     {

@@ -44,7 +44,7 @@ static class MemberActions
     public static void ShowMenu(SceneObject at, GuildMemberInfo member, IEnumerable<PlayerMenuEntry> entries)
     {
         if (!member.IsHero)
-            PlayerMenu.ShowButtons(at, member.ToContact(), entries);
+            PlayerMenu.ShowButtons(at, member.ToContact(), PlayerMenu.WhileListed(Guild.m_memberInfo.ContainsKey, entries));
     }
 
     public static void Leave()

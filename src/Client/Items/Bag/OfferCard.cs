@@ -9,10 +9,11 @@ public sealed class UISkillTips : UIPanelBase<UseOfferCard, UIDataInfoBase>;
 /// A small card that offers the first item of a queue for ten seconds, and closes when the queue is empty.
 public abstract class OfferCard : UIPanelControl
 {
-    const int Seconds = 10;
+    const int Seconds = 10, CaptionBesideTime = -26;
 
     [Field] ItemCell cell = null!;
     [Field] Label itemName = null!;
+    [Field] Label caption = null!;
     [Field] Label timeCount = null!;
 
     Countdown? _countdown;
@@ -22,6 +23,8 @@ public abstract class OfferCard : UIPanelControl
 
     /// The item on show, as it is now; null when it has left the bag.
     protected Item? Shown => ItemManager.instance.GetPackageItemByID(_shownId);
+
+    protected virtual bool ShowsTime => true;
 
     public override void Show() => Draw();
 
@@ -71,16 +74,24 @@ public abstract class OfferCard : UIPanelControl
         if (item.ID == _shownId)
             return;
         Owner.Subject = _shownId = item.ID;
-        _countdown ??= new(this, left => timeCount.Text = $"({left})", OnTimeout);
+        _countdown ??= new(this, ShowTime, OnTimeout);
         _countdown.Begin(Seconds);
+    }
+
+    void ShowTime(int left)
+    {
+        timeCount.Text = ShowsTime ? $"({left})" : "";
+        caption.Owner.Position = caption.Owner.Position with { X = ShowsTime ? CaptionBesideTime : 0 };
     }
 }
 
-/// Better equipment. When the time is up it is worn where the slot may change by itself, and refused elsewhere. Closing refuses it and
-/// goes on to the next part.
+/// Better equipment. When the time is up it is worn where the slot may change by itself, and refused elsewhere, where no time is shown.
+/// Closing refuses it and goes on to the next part.
 public sealed class EquipmentOfferCard : OfferCard
 {
     protected override OfferQueue Queue => Offers.instance.Equipment;
+    protected override bool ShowsTime =>
+        Shown is { } item && EquipMents.instance.GetEquipMent((EquipPart)item.Equipment)?.MayChangeByItself == true;
 
     public static bool IsBetter(Item item) => ItemManager.instance.CheckEquipByItem(item) == ItemManager.Better;
 
@@ -89,7 +100,7 @@ public sealed class EquipmentOfferCard : OfferCard
 
     protected override void OnTimeout()
     {
-        if (Shown is { } item && EquipMents.instance.GetEquipMent((EquipPart)item.Equipment)?.MayChangeByItself == true)
+        if (ShowsTime)
             Accept();
         else
             OnClose();

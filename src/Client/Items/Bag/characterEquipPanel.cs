@@ -24,9 +24,8 @@ public sealed partial class characterEquipPanel : UIPanelControl
     [Field] characterEquipItem m_EquipItem = null!;
     [Field] characterWHousePanel m_warehouse = null!;
 
-    /// Where the bag stands beside a side panel, and in the role window.
+    /// Where the bag stands beside a side panel and in the role window, which both then cover.
     [Field] Vector3 besidePanel = default;
-    [Field] Vector3 inRoleWindow = default;
 
     bool _isInRoleWindow, _hasSorted;
     float _swipe;
@@ -84,17 +83,32 @@ public sealed partial class characterEquipPanel : UIPanelControl
         });
     }
 
-    protected override void OnDisabled() => (_currentType, _tabBefore) = (_tabBefore ?? _currentType, null);
+    protected override void OnDisabled()
+    {
+        (_currentType, _tabBefore) = (_tabBefore ?? _currentType, null);
+        UIEventManager.instance.OnEvent(UIEventEnum.RoleWindowCovered, false);
+    }
 
     void Arrange(bool isInRoleWindow, bool showsWarehouse, bool showsRecycling = false)
     {
         _isInRoleWindow = isInRoleWindow;
-        ownFrame.Active = dim.Active = !isInRoleWindow;
+        bool hasSidePanel = showsWarehouse || showsRecycling;
+        ownFrame.Active = dim.Active = !isInRoleWindow || hasSidePanel;
         m_warehouse.Owner.Active = showsWarehouse;
         hangUpSetting.OnShow(showsRecycling);
-        moveObj.Position = isInRoleWindow ? inRoleWindow : showsWarehouse || showsRecycling ? besidePanel : Vector3.Zero;
+        moveObj.Position = isInRoleWindow || hasSidePanel ? besidePanel : Vector3.Zero;
+        UIEventManager.instance.OnEvent(UIEventEnum.RoleWindowCovered, isInRoleWindow && hasSidePanel);
         if (!showsRecycling && _tabBefore is { } tab)
             ClickItemCallBack(tab);
+    }
+
+    /// The role window keeps the bag when its side panel closes.
+    void OnClickClose()
+    {
+        if (_isInRoleWindow)
+            OpenBagRightPos();
+        else
+            CloseUI();
     }
 
     internal void ClickItemCallBack(int tab)

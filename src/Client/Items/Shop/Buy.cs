@@ -75,9 +75,16 @@ public sealed class Buy : UIPanelControl
 
     BuyOffer? _offer;
 
-    /// An item for one career names that too.
-    public static string LevelLine(Item item) =>
-        $"{Helpers.Language(LevelText)} {Item.GetLevDes(item)}{(item.UseCareer == 0 ? "" : $" · {Item.GetCareerDes(item)}")}";
+    /// An item for one sex or career names that too. What the hero does not meet is red.
+    public static string LevelLine(Item item)
+    {
+        string line = Judged($"{Helpers.Language(LevelText)} {Item.GetLevDes(item)}", Item.IsLevOK(item));
+        if (item.Sex != 0)
+            line += $" · {Judged(item.Sex == 1 ? "女性" : "男性", item.Sex - 1 == Helpers.PlayerInfo.m_sex)}";
+        return item.UseCareer == 0 ? line : $"{line} · {Item.GetCareerDes(item)}";
+
+        static string Judged(string text, bool isMet) => isMet ? text : $"[FF0202]{text}[-]";
+    }
 
     public void SetOffer(BuyOffer offer)
     {

@@ -19,12 +19,12 @@ public sealed class ChatFriendList : Component
 
     static FriendManager Store => FriendManager.instance;
 
-    public void ClickHead(FriendData player, SceneObject row) => PlayerMenu.Show(m_menu, row, player,
+    public void ClickHead(FriendData player, SceneObject row) => PlayerMenu.Show(m_menu, row, player, PlayerMenu.WhileListed(IsShown,
         PlayerMenu.Chat(), PlayerMenu.See(BeforeSee_Type.Friend), PlayerMenu.AddFriend(), PlayerMenu.Invite(),
         new("加入黑名单", static contact => Store.AddIntoBlackList(contact.friendId), static contact =>
             !Store.BlackList.ContainsKey(contact.name)),
         new("移出黑名单", static contact => Store.OutIntoBlackList(contact.friendId), static contact =>
-            Store.BlackList.ContainsKey(contact.name)));
+            Store.BlackList.ContainsKey(contact.name))));
 
     protected override void OnStart() => Store.RequestBlackList();
 
@@ -70,6 +70,8 @@ public sealed class ChatFriendList : Component
         CloseTipPanel();
         ShowList([found]);
     }
+
+    bool IsShown(long id) => FriendManager.Get(_shown, id) is not null;
 
     void ShowList(IReadOnlyList<FriendData> contacts)
     {

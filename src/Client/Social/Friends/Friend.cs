@@ -149,7 +149,8 @@ public sealed class Friend : PanelBase
             Option.Friend => [PlayerMenu.Invite(), FriendDialogs.DeleteEntry],
             _ => [PlayerMenu.AddFriend(), PlayerMenu.Invite()],
         };
-        PlayerMenu.Show(m_menu, clicked.Owner, contact, [PlayerMenu.See(BeforeSee_Type.Friend), PlayerMenu.Chat(ChatEntryText), .. ofList]);
+        PlayerMenu.Show(m_menu, clicked.Owner, contact, PlayerMenu.WhileListed(id => Selected?.friendId == id,
+            [PlayerMenu.See(BeforeSee_Type.Friend), PlayerMenu.Chat(ChatEntryText), .. ofList]));
         m_menu.Select(0, notify: false);
     }
 

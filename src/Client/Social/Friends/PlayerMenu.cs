@@ -1,9 +1,13 @@
 namespace Willowgate;
 
 /// One thing that can be done with a player. Without `When` it is always offered.
-public sealed record PlayerMenuEntry(string Text, Action<FriendData> Run, Func<FriendData, bool>? When = null);
+public sealed record PlayerMenuEntry(string Text, Action<FriendData> Run, Func<FriendData, bool>? When = null)
+{
+    public bool IsOfferedFor(FriendData player) => When?.Invoke(player) != false;
+}
 
-/// Menus of what can be done with another player. A menu is a list of entries, and acts on the player that it was opened for.
+/// Menus of what can be done with another player. A menu is a list of entries, and acts on the player that it was opened for. It closes
+/// when none of them is offered any more.
 public static class PlayerMenu
 {
     /// Language ids of captions.
@@ -45,12 +49,18 @@ public static class PlayerMenu
         new("私聊", Helpers.PrivateChat),
     ];
 
+    /// The entries of a player in a list: they go with his row.
+    public static IEnumerable<PlayerMenuEntry> WhileListed(Func<long, bool> isListed, params IEnumerable<PlayerMenuEntry> entries) =>
+        entries.Select(entry => entry with { When = player => isListed(player.friendId) && entry.IsOfferedFor(player) });
+
     /// Fills and opens a `Shared/Menu` that lies directly in its window.
     public static void Show(Menu menu, SceneObject at, FriendData player, params IEnumerable<PlayerMenuEntry> entries)
     {
+        var offered = Offered(player, entries);
         menu.Clear();
-        foreach (var entry in Offered(player, entries))
+        foreach (var entry in offered)
             menu.AddItem(entry.Text, _ => entry.Run(player));
+        menu.StaysWhile = () => Array.Exists(offered, entry => entry.IsOfferedFor(player));
         menu.Show();
         Place(menu.Owner, at, menu.m_background?.Height ?? 0);
     }
@@ -63,10 +73,11 @@ public static class PlayerMenu
         var list = UIManager.instance.OpenUI<UIButtonList>();
         Place(list.Owner, at, offered.Length * UIButtonListControl.Pitch);
         list.SetButtons([.. offered.Select(entry => entry.Text)], [.. offered.Select(Action (entry) => () => entry.Run(player))]);
+        list.StaysWhile = () => Array.Exists(offered, entry => entry.IsOfferedFor(player));
     }
 
     static PlayerMenuEntry[] Offered(FriendData player, IEnumerable<PlayerMenuEntry> entries) =>
-        [.. entries.Where(entry => entry.When?.Invoke(player) != false)];
+        [.. entries.Where(entry => entry.IsOfferedFor(player))];
 
     /// Below the middle of what was clicked, or above it where there is no room: the pointer must not be on the last entry.
     static void Place(SceneObject menu, SceneObject at, float height)

@@ -89,7 +89,8 @@ public sealed class Team : UIPanelControl
         if (row.m_info is not { } member || member.m_memberID == Helpers.PlayerInfo.m_ID)
             return;
         PlayerMenuEntry[] ofLeader = isOwnTeam && Store.IsLeader ? [TeamMenus.Kick("踢出队伍"), TeamMenus.HandOver] : [];
-        ShowMenu(row.Owner, member, [.. UsualEntries, .. ofLeader]);
+        PlayerMenuEntry[] entries = [.. UsualEntries, .. ofLeader];
+        ShowMenu(row.Owner, member, isOwnTeam ? PlayerMenu.WhileListed(Store.HaveID, entries) : entries);
     }
 
     void PlayerOnClick(UITeamPlayerNode row)
@@ -99,7 +100,7 @@ public sealed class Team : UIPanelControl
     }
 
     /// Whatever is chosen takes the marker away.
-    void ShowMenu(SceneObject row, TeamMemberInfo player, PlayerMenuEntry[] entries) =>
+    void ShowMenu(SceneObject row, TeamMemberInfo player, IEnumerable<PlayerMenuEntry> entries) =>
         PlayerMenu.Show(m_menu, row, player.ToContact(), entries.Select(entry => entry with { Run = (_ => Mark(null)) + entry.Run }));
 
     void Mark(SceneObject? marker)

@@ -124,6 +124,6 @@ public sealed class TeamInterFaceNode : Component
             _ => [],
         };
         if (m_buttonListPos is not null)
-            PlayerMenu.ShowButtons(m_buttonListPos, _player, entries);
+            PlayerMenu.ShowButtons(m_buttonListPos, _player, PlayerMenu.WhileListed(Store.HaveID, entries));
     }
 }

@@ -26,6 +26,9 @@ public sealed class Menu : Component
     /// Holds the entries; it is clipped to the background.
     public ScrollView? m_view;
 
+    /// Asked each frame while it is open: it closes as soon as this no longer holds.
+    [Own] public Func<bool>? StaysWhile { get; set; }
+
     /// An entry's decoration is its child "Beauty", such as a dividing line.
     public bool m_isBeauty;
     public Beauty m_beauty;
@@ -157,7 +160,7 @@ public sealed class Menu : Component
 
     protected override void OnFrame()
     {
-        if (Input.WentDown(Mouse.Left) && !Contains(Ui.Hovered))
+        if ((Input.WentDown(Mouse.Left) && !Contains(Ui.Hovered)) || StaysWhile?.Invoke() == false)
             Close();
     }
 

@@ -7,6 +7,9 @@ public sealed class UIButtonList : UIPanelBase<UIButtonListControl, UIDataInfoBa
 {
     (string[]? Names, Action[]? Actions) _offer;
 
+    /// Asked each frame: it closes as soon as this no longer holds.
+    [Own] public Func<bool>? StaysWhile { get; set; }
+
     public void SetButtons(string[]? names, Action[]? callbacks)
     {
         _offer = (names, callbacks);
@@ -25,7 +28,14 @@ public sealed class UIButtonList : UIPanelBase<UIButtonListControl, UIDataInfoBa
     public override void Hide()
     {
         UIRootInstrance.instance.JoinPanel(Owner, UIAnchorEnum.Center);
+        StaysWhile = null;
         base.Hide();
+    }
+
+    protected override void OnFrame()
+    {
+        if (StaysWhile?.Invoke() == false)
+            UIManager.instance.CloseUI<UIButtonList>();
     }
 }
 
