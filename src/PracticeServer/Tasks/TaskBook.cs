@@ -70,14 +70,33 @@ public sealed class TaskBook : RoleState
             SendProgress(task);
     }
 
-    /// What an open task of the story needs comes again after it was sold, used up or thrown away.
+    /// What an open task of the story needs comes again after it was stored, sold, used up or thrown away.
     internal void Resupply()
     {
         foreach (var task in Held.Where(static task => task.Row.m_type == TasksFeature.MainType && !task.IsMet))
-            foreach (var need in task.Needs(Session))
-                if (need.Count - Session.CountOf(need.Id) is > 0 and var missing
-                    && Session.Give(need with { Count = (int)missing, Bind = 1 }))
-                    Session.Tip($"任务还要用到{ItemDefManager.data[need.Id].m_name}，又给你送来了");
+            foreach (var need in task.Needs(Session).Where(need => need.Count > Session.CountOf(need.Id)))
+                if (FetchStored(need.Id) || BuyBack(need with { Count = need.Count - (int)Session.CountOf(need.Id), Bind = 1 }))
+                    Session.Tip($"任务还要用到{ItemDefManager.data[need.Id].m_name}，已替你取回");
+    }
+
+    bool FetchStored(int item)
+    {
+        var bag = Session.Of<Bag>();
+        if (bag[BagKind.Warehouse].Values.FirstOrDefault(stored => stored.item_id == item) is not { } found
+            || bag.FirstFreeSlot(Bag.KindOf(item)) is not { } free)
+            return false;
+        bag.Put(Bag.KindOf(item), free, bag.TakeOut(BagKind.Warehouse, found.index)!, isQuiet: true);
+        return true;
+    }
+
+    /// It costs what a merchant gives for it, as far as the role can pay. Else it could be sold again and again.
+    bool BuyBack(Goods goods)
+    {
+        if (!Session.Give(goods))
+            return false;
+        var row = ItemDefManager.data[goods.Id];
+        Session.Of<Purse>().Gain(row.m_selltype, -(long)row.m_sellprice * goods.Count);
+        return true;
     }
 
     internal void SendProgress(HeldTask task)

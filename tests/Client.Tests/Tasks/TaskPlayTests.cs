@@ -80,6 +80,26 @@ public class TaskPlayTests : InGame
     }
 
     [Fact]
+    public void Nobody_gets_rich_by_what_comes_again()
+    {
+        const int MeritToken = 40002;
+        Enter(SampleRole.New);
+        Command("task 50014");
+        Item Token() => ItemManager.instance.GetPackageIDItem(MeritToken)[0];
+        long Wealth() => OnServer(session => session.Of<PracticeServer.Purse>()[PracticeServer.Purse.Coin]);
+        long coins = Wealth();
+        foreach (var lose in (Action<Item>[])[static token => ItemActions.Sell(token, 1), ItemActions.Store])
+        {
+            lose(Token());
+            Settle();
+            Assert.Empty(ItemManager.instance.GetPackageIDItem(MeritToken));
+            Until(() => ItemManager.instance.GetPackageIDItem(MeritToken).Count > 0, 10);
+            Assert.Equal((coins, 1), (Wealth(), Token().Number));
+        }
+        Assert.Empty(ItemManager.instance.WarehouseItems);
+    }
+
+    [Fact]
     public void The_tip_of_a_reward_goes_with_its_page()
     {
         Enter(SampleRole.New);
