@@ -75,8 +75,13 @@ public sealed class TaskBook : RoleState
     {
         foreach (var task in Held.Where(static task => task.Row.m_type == TasksFeature.MainType && !task.IsMet))
             foreach (var need in task.Needs(Session).Where(need => need.Count > Session.CountOf(need.Id)))
-                if (FetchStored(need.Id) || BuyBack(need with { Count = need.Count - (int)Session.CountOf(need.Id), Bind = 1 }))
-                    Session.Tip($"任务还要用到{ItemDefManager.data[need.Id].m_name}，已替你取回");
+            {
+                string? way = FetchStored(need.Id) ? "已从仓库取回"
+                    : BuyBack(need with { Count = need.Count - (int)Session.CountOf(need.Id), Bind = 1 }) ? "已按出售价格替你买回"
+                    : null;
+                if (way is not null)
+                    Session.Tip($"任务还要用到{ItemDefManager.data[need.Id].m_name}，{way}");
+            }
     }
 
     bool FetchStored(int item)
