@@ -70,6 +70,9 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
     {
         var (mirror, opponent) = (Mirror!, Mirror!.Neighbour);
         (_ladder.Duel, mirror.FightsFrom) = (null, double.PositiveInfinity);
+        // After a login tips show only when the world does.
+        if (!isWon && !IsOnStage)
+            session.After(TipSeconds, static later => later.Tip("你离开了擂台，本场判负"));
         var line = new challenge_msg
         {
             name = session.Of<Role>().Name, mirror_name = opponent.Name, win = isWon ? 1 : 0, rank = isWon ? _ladder.Overtake(rank) : 0,
@@ -123,12 +126,8 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
     public void EndIfOver(Session now)
     {
         session = now;
-        bool isWon = Mirror!.Health <= 0;
-        // After a login tips show only when the world does.
-        if (!isWon && !IsOnStage)
-            session.After(TipSeconds, static later => later.Tip("你离开了擂台，本场判负"));
-        if (isWon || _progress.Health <= 0 || !IsOnStage || World.Now >= _endsAt)
-            End(isWon);
+        if (Mirror!.Health <= 0 || _progress.Health <= 0 || !IsOnStage || World.Now >= _endsAt)
+            End(isWon: Mirror.Health <= 0);
     }
 }
 

@@ -189,6 +189,7 @@ public sealed class ArenaTests : InGame
         Assert.True(Store.Challenge_Msgs.Count == 0 && !Helpers.instance.IsBeginFight);
         Enter();
         Assert.Equal((PracticeServer.Travel.Town, 1), (Map, Helpers.playerData.m_info.m_pkState));
+        Until(() => Tips.Contains("本场判负"));
     }
 
     [Theory]
