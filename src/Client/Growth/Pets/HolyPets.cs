@@ -114,7 +114,7 @@ public sealed class UIPetController : GrowthPage
         stage.Show("", row?.m_name ?? "暂未开放", "", "");
         preview.ShowModel(model, ResourceType.DownPetRes, angles: modelAngles, scale: modelScale);
         txt_bonuses.Text = row?.m_desc ?? "";
-        activation.Text = Judged(_buff is null ? "未激活" : "已激活", _buff is not null);
+        activation.Text = Judged(_buff is null ? "未激活，商城有售" : "已激活", _buff is not null);
         _btnFollow.Active = IsOwn && _buff is not null && model != Following;
         _btnnotFollow.Active = IsOwn && _buff is not null && model == Following;
         SetTime();
