@@ -45,7 +45,8 @@ public sealed class MallTests : ShopTest
         const int LastTab = 4;
         Enter();
         Open<UIMall>();
-        var sold = MallManager.instance.m_AllData.Values.Where(static entry => entry.m_mallType <= LastTab).Select(static entry => entry.m_itemID);
+        var sold = MallManager.instance.m_AllData.Values.Where(static entry => entry.m_mallType <= LastTab)
+            .Select(static entry => entry.m_itemID);
         var named = ItemDefManager.data.Values.Where(static item => item.m_description.Contains("商城有售", StringComparison.Ordinal))
             .Select(static item => item.m_id).ToList();
         Assert.NotEmpty(named);
