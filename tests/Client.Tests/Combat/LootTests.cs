@@ -60,6 +60,20 @@ public sealed class LootTests : InGame
     }
 
     [Fact]
+    public void For_each_place_of_the_role_window_some_piece_is_dropped_or_sold()
+    {
+        Enter();
+        var supplied = MonsterPropertyDefManager.data.Values.SelectMany(static row => Cells.Numbers(row.m_drop_rule))
+            .SelectMany(static ids => ids).Distinct()
+            .SelectMany(static id => Cells.Numbers(MonsterdropDefManager.GetDataByID(id)?.m_item ?? "")).Select(static entry => entry[0])
+            .Concat(ShopDefManager.data.Values.Select(static row => row.m_itemId)).ToHashSet();
+        var pieces = ItemDefManager.data.Values.Where(static item => item.m_type == (int)ITEM_TYPE.EQUIP_ITEM)
+            .ToLookup(static item => item.m_equipment);
+        Assert.True(pieces.Count > 40);
+        Assert.Empty(pieces.Where(part => !part.Any(item => supplied.Contains(item.m_id))).Select(static part => part.Key));
+    }
+
+    [Fact]
     public void Excluded_loot_has_no_name_and_takes_a_double_click_from_its_cell()
     {
         EnterWithShortRange();

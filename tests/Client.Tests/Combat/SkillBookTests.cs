@@ -180,6 +180,7 @@ public sealed class SkillBookTests : InGame
         Open<UISkill>();
         Assert.True(Sees("UISkill/passive/dot"));
         Press("UISkill/passive");
+        Assert.Contains("妖兽掉落", Read("UISkill/materialNote"));
         Press("UISkill/刀法精通/raise");
         Assert.False(Sees("UISkill/passive/dot"));
     }

@@ -40,6 +40,20 @@ public sealed class MallTests : ShopTest
     }
 
     [Fact]
+    public void What_an_items_text_says_is_sold_in_the_mall_is_on_its_shelves()
+    {
+        const int LastTab = 4;
+        Enter();
+        Open<UIMall>();
+        var sold = MallManager.instance.m_AllData.Values.Where(static entry => entry.m_mallType <= LastTab)
+            .Select(static entry => entry.m_itemID);
+        var named = ItemDefManager.data.Values.Where(static item => item.m_description.Contains("商城有售", StringComparison.Ordinal))
+            .Select(static item => item.m_id).ToList();
+        Assert.NotEmpty(named);
+        Assert.Empty(named.Except(sold));
+    }
+
+    [Fact]
     public void A_typed_count_replaces_the_one_that_stands_there_and_survives_a_slip()
     {
         Enter();

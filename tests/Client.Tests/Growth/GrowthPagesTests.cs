@@ -200,10 +200,12 @@ public sealed class GrowthPagesTests : InGame
         Press("UIBinghun/pageTabs/tab_4");
         Press("UIBinghun/action");
         OnServer(static session => session.Of<GrowthState>().Refined[1].replace_properitys[0].value = 1234);
+        Press("UIBinghun/limits");
         long key = ChoiceRoleData.instance.useKey;
         Server.Command("drop 0");
         Until(() => ChoiceRoleData.instance.useKey != key && IsInWorld, 60);
         Until(() => Read("UIBinghun/nextList").Contains("+1234", StringComparison.Ordinal), 5);
+        Assert.True(Sees("UIBinghun/maxAttrTips"));
     }
 
     [Fact]

@@ -27,6 +27,7 @@ public sealed class NewSkillPanel : UIPanelControl
     [Field] Label nextLevDes = null!;
     [Field] Label needLev = null!;
     [Field] Label needMat = null!;
+    [Field] Label materialNote = null!;
 
     SkillType _type;
     Skill? _current;
@@ -117,9 +118,11 @@ public sealed class NewSkillPanel : UIPanelControl
         nextLevDes.Text = next.m_explain;
         needLev.Text = $"{row.m_limit_level}";
         needLev.Color = Helpers.level >= row.m_limit_level ? enoughColor : lackColor;
-        needMat.Text = string.Concat(Cells.Numbers(row.m_level_up, least: 2)
-            .Select(cost => $"{ItemDefManager.GetDataByID(cost[0])?.m_name}:{cost[1]} "));
+        var costs = Array.ConvertAll(Cells.Numbers(row.m_level_up, least: 2), static cost => new Item(cost[0], cost[1]));
+        needMat.Text = string.Concat(costs.Select(static cost => $"{cost.Name}:{cost.Number} "));
         needMat.Color = Skill.CanLearn(row.m_level_up) ? enoughColor : lackColor;
+        // Who has never owned the material sees here where it comes from.
+        materialNote.Text = Array.Find(costs, static cost => cost.GetItemType == ITEM_TYPE.NORMAL_ITEM)?.Description ?? "";
     }
 
     // Arranging the bar

@@ -69,7 +69,7 @@ public sealed class UIPetController : GrowthPage
     [Field] ModelPreview preview = null!;
     [Field] Vector3 modelAngles = default;
     [Field] float modelScale = 1;
-    [Field] Label txt_bonuses = null!, txt_timer = null!, activation = null!;
+    [Field] Label txt_bonuses = null!, txt_timer = null!, activation = null!, source = null!;
     [Field] SceneObject _btnFollow = null!, _btnnotFollow = null!;
 
     GraceBaseInfo? _selected;
@@ -115,6 +115,7 @@ public sealed class UIPetController : GrowthPage
         preview.ShowModel(model, ResourceType.DownPetRes, angles: modelAngles, scale: modelScale);
         txt_bonuses.Text = row?.m_desc ?? "";
         activation.Text = Judged(_buff is null ? "未激活" : "已激活", _buff is not null);
+        source.Text = IsOwn && _buff is null && row is not null ? $"使用“{row.m_name}”激活，商城有售" : "";
         _btnFollow.Active = IsOwn && _buff is not null && model != Following;
         _btnnotFollow.Active = IsOwn && _buff is not null && model == Following;
         SetTime();

@@ -37,8 +37,10 @@ public sealed class UIBinghunXilianPanel : GrowthPage
 
     protected override void OnEnabled()
     {
+        Listen(UIEventEnum.SoulSelected, closeMaxAttrTips);
         Listen(UIEventEnum.SoulSelected, InitEquipInfo);
         Listen(() => ref EventDeleManager.instance.gs2CBinhunXilianEvent, BinghunDataInfo);
+        closeMaxAttrTips();
         this.AskWhileShown(InitEquipInfo);
         base.OnEnabled();
     }
@@ -51,7 +53,6 @@ public sealed class UIBinghunXilianPanel : GrowthPage
     void InitEquipInfo()
     {
         curData = null;
-        maxAttrTips.Active = false;
         _askAgain?.Cancel();
         _askAgain = After(AskAgainSeconds, InitEquipInfo, real: true);
         GatewayClient.Inst.Send(new c2gs_get_binhun_xilain { type = Soul.Number });
