@@ -83,11 +83,7 @@ public sealed partial class characterEquipPanel : UIPanelControl
         });
     }
 
-    protected override void OnDisabled()
-    {
-        (_currentType, _tabBefore) = (_tabBefore ?? _currentType, null);
-        UIEventManager.instance.OnEvent(UIEventEnum.RoleWindowCovered, false);
-    }
+    protected override void OnDisabled() => (_currentType, _tabBefore) = (_tabBefore ?? _currentType, null);
 
     void Arrange(bool isInRoleWindow, bool showsWarehouse, bool showsRecycling = false)
     {
@@ -97,7 +93,6 @@ public sealed partial class characterEquipPanel : UIPanelControl
         m_warehouse.Owner.Active = showsWarehouse;
         hangUpSetting.OnShow(showsRecycling);
         moveObj.Position = isInRoleWindow || hasSidePanel ? besidePanel : Vector3.Zero;
-        UIEventManager.instance.OnEvent(UIEventEnum.RoleWindowCovered, isInRoleWindow && hasSidePanel);
         if (!showsRecycling && _tabBefore is { } tab)
             ClickItemCallBack(tab);
     }
