@@ -44,6 +44,19 @@ public sealed class RoleEquipmentTests : InGame
     }
 
     [Fact]
+    public void A_dress_in_the_bag_leads_to_the_page_where_it_is_put_on()
+    {
+        const int Dress = 40101;
+        Enter(SampleRole.New);
+        Command($"give {Dress}");
+        Open<UIPlayerBag>();
+        Press("UIPlayerBag/tabs/道具");
+        Press("UIPlayerBag/m_EquipItem");
+        Press("UIGoodsTips/装备");
+        Assert.Equal("时装", Read("UICharacter/title"));
+    }
+
+    [Fact]
     public void The_head_of_the_role_page_follows_the_role()
     {
         Enter();
