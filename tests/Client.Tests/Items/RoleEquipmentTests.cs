@@ -34,13 +34,14 @@ public sealed class RoleEquipmentTests : InGame
     }
 
     [Fact]
-    public void The_role_window_keeps_the_bag_when_the_warehouse_beside_it_closes()
+    public void The_warehouse_covers_the_role_window_and_leaves_it_the_bag()
     {
         Enter();
         Open<UICharacter>();
         Press("UIPlayerBag/storage");
+        Assert.False(Sees("UICharacter/title"));
         Press("UIPlayerBag/ownFrame/close");
-        Assert.Equal((false, true), (Sees("UIPlayerBag/m_warehouse"), IsOpen<UIPlayerBag>()));
+        Assert.Equal((false, true, true), (Sees("UIPlayerBag/m_warehouse"), Sees("UICharacter/title"), IsOpen<UIPlayerBag>()));
     }
 
     [Fact]

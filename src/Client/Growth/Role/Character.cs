@@ -6,10 +6,16 @@ public sealed class Character : UIPanelControl
     [Field] List<Toggle> btns = [];
     [Field] List<SceneObject> tabRows = [];
     [Field] characterLeft characterUI = null!;
+    [Field] SceneObject titleFrame = null!;
 
     UICharacter Window => Owner.Above<UICharacter>()!;
 
-    protected override void OnEnabled() => Listen(UIEventEnum.LookedAtPlayerChanged, ShowAnew);
+    protected override void OnEnabled()
+    {
+        Listen(UIEventEnum.LookedAtPlayerChanged, ShowAnew);
+        Listen(UIEventEnum.RoleWindowCovered, isCovered => titleFrame.Active = !isCovered);
+        titleFrame.Active = true;
+    }
 
     public override void Show() => OpenPanel();
     public override void Hide() => characterUI.HidePages();

@@ -83,7 +83,11 @@ public sealed partial class characterEquipPanel : UIPanelControl
         });
     }
 
-    protected override void OnDisabled() => (_currentType, _tabBefore) = (_tabBefore ?? _currentType, null);
+    protected override void OnDisabled()
+    {
+        (_currentType, _tabBefore) = (_tabBefore ?? _currentType, null);
+        UIEventManager.instance.OnEvent(UIEventEnum.RoleWindowCovered, false);
+    }
 
     void Arrange(bool isInRoleWindow, bool showsWarehouse, bool showsRecycling = false)
     {
@@ -93,6 +97,7 @@ public sealed partial class characterEquipPanel : UIPanelControl
         m_warehouse.Owner.Active = showsWarehouse;
         hangUpSetting.OnShow(showsRecycling);
         moveObj.Position = isInRoleWindow || hasSidePanel ? besidePanel : Vector3.Zero;
+        UIEventManager.instance.OnEvent(UIEventEnum.RoleWindowCovered, isInRoleWindow && hasSidePanel);
         if (!showsRecycling && _tabBefore is { } tab)
             ClickItemCallBack(tab);
     }

@@ -15,6 +15,9 @@ public static partial class UIEventEnum
     public static readonly UIEvent<Item> ItemOffered = new(60033);
     public static readonly UIEvent BetterEquipmentFound = new(60034);
 
+    /// The bag and a panel beside it cover the role window, or do so no more.
+    public static readonly UIEvent<bool> RoleWindowCovered = new(60035);
+
     /// A bag was replaced, or many cells were emptied at once.
     public static readonly UIEvent BagReplaced = new(60007);
 
