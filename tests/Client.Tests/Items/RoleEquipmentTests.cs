@@ -34,13 +34,27 @@ public sealed class RoleEquipmentTests : InGame
     }
 
     [Fact]
-    public void The_role_window_keeps_the_bag_when_the_warehouse_beside_it_closes()
+    public void The_warehouse_covers_the_role_window_and_leaves_it_the_bag()
     {
         Enter();
         Open<UICharacter>();
         Press("UIPlayerBag/storage");
+        Assert.False(Sees("UICharacter/title"));
         Press("UIPlayerBag/ownFrame/close");
-        Assert.Equal((false, true), (Sees("UIPlayerBag/m_warehouse"), IsOpen<UIPlayerBag>()));
+        Assert.Equal((false, true, true), (Sees("UIPlayerBag/m_warehouse"), Sees("UICharacter/title"), IsOpen<UIPlayerBag>()));
+    }
+
+    [Fact]
+    public void A_dress_in_the_bag_leads_to_the_page_where_it_is_put_on()
+    {
+        const int Dress = 40101;
+        Enter(SampleRole.New);
+        Command($"give {Dress}");
+        Open<UIPlayerBag>();
+        Press("UIPlayerBag/tabs/道具");
+        Press("UIPlayerBag/m_EquipItem");
+        Press("UIGoodsTips/装备");
+        Assert.Equal("时装", Read("UICharacter/title"));
     }
 
     [Fact]

@@ -9,11 +9,10 @@ public sealed class UISkillTips : UIPanelBase<UseOfferCard, UIDataInfoBase>;
 /// A small card that offers the first item of a queue for ten seconds, and closes when the queue is empty.
 public abstract class OfferCard : UIPanelControl
 {
-    const int Seconds = 10, CaptionBesideTime = -26;
+    const int Seconds = 10;
 
     [Field] ItemCell cell = null!;
     [Field] Label itemName = null!;
-    [Field] Label caption = null!;
     [Field] Label timeCount = null!;
 
     Countdown? _countdown;
@@ -74,14 +73,8 @@ public abstract class OfferCard : UIPanelControl
         if (item.ID == _shownId)
             return;
         Owner.Subject = _shownId = item.ID;
-        _countdown ??= new(this, ShowTime, OnTimeout);
+        _countdown ??= new(this, left => timeCount.Text = ShowsTime ? $"({left})" : "", OnTimeout);
         _countdown.Begin(Seconds);
-    }
-
-    void ShowTime(int left)
-    {
-        timeCount.Text = ShowsTime ? $"({left})" : "";
-        caption.Owner.Position = caption.Owner.Position with { X = ShowsTime ? CaptionBesideTime : 0 };
     }
 }
 

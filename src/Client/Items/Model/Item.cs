@@ -113,6 +113,8 @@ public sealed partial class Item : IComparable<Item>
     public List<Stone_Item_Info> GetStone_Item_Info { get; } = [];
     public bool CanBeAuctioned => Bind != 1 && CanSele != 0 && AuctionDefManager.GetDataByID(ItemID) is not null;
 
+    public bool IsFashion => detailtype == (int)ITEM_DETAIL_TYPE.FashionItem;
+
     /// Kinds that have no tip of their own get that of equipment, with its buttons.
     public bool HasEquipmentTip => IsEquipment || GetItemType is ITEM_TYPE.NONE or ITEM_TYPE.HONOR_ITEM or ITEM_TYPE.ALL_ITEM;
 

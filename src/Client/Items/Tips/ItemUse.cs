@@ -43,7 +43,7 @@ public static class ItemUse
     {
         if (item.Equipment == (int)EquipPart.MaBiKing)
             OpenCharacterPage("2;10");
-        else if (item.detailtype == (int)ITEM_DETAIL_TYPE.FashionItem)
+        else if (item.IsFashion)
             OpenCharacterPage("0;5");
         else
             ItemActions.Equip(item);

@@ -97,7 +97,7 @@ public sealed class OtherGoodsTips : UIPanelControl
         (bool IsOffered, string Caption, Action Run)[] all =
         [
             (isWorn, Helpers.Language(TakeOffText), Closing(ItemActions.Unequip)),
-            (isCarried && item.HasEquipmentTip, Helpers.Language(WearText), Closing(ItemUse.Wear)),
+            (isCarried && (item.HasEquipmentTip || item.IsFashion), Helpers.Language(WearText), Closing(ItemUse.Wear)),
             (isUsable, "使用", Closing(ItemUse.Use)),
             (isUsable && isStack && isBatchKind, "批量使用", AskHowManyToUse),
             (isCarried && item is { HasEquipmentTip: false, CanQuickUse: 1 }, "快捷栏", Closing(ItemActions.PutOnQuickBar)),
