@@ -55,13 +55,16 @@ static class LastClick
         s_closed.RemoveAll(static box => box.Owner.Get<Button>() is null);
     }
 
-    /// Whether a press there acts: there was no click just now, or the same thing is still there; and no button has just gone from there.
-    public static bool Allows(SceneObject? target, Vector2 at) => !HadButton(at)
+    /// Whether a press there acts: there was no click just now, or the same thing is still there; and no button has just gone from before it.
+    public static bool Allows(SceneObject? target, Vector2 at) => !HadButtonBefore(target, at)
         && (!IsWithin(Ui.DoubleClickSeconds) || (at - s_at).Length() * (Ui.Root?.UnitsPerPixel ?? 1) > Reach
             || target == s_target && ShowsTheSame(target));
 
-    static bool HadButton(Vector2 at) =>
-        Clock.Real < s_closedAt + ClosedSeconds && s_closed.Exists(box => !box.Owner.ActiveInScene && box.Contains(at));
+    /// What has opened over the closed window is not meant: the player sees it.
+    static bool HadButtonBefore(SceneObject? target, Vector2 at) => Clock.Real < s_closedAt + ClosedSeconds
+        && s_closed.Exists(box => !box.Owner.ActiveInScene && box.Contains(at) && OrderOf(box.Owner) >= OrderOf(target));
+
+    static int OrderOf(SceneObject? o) => o?.Above<PanelGroup>()?.Order ?? int.MinValue;
 
     public static bool IsRepeated(SceneObject target) => IsFinal && target == s_target && IsWithin(PauseSeconds);
 

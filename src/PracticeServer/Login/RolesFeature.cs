@@ -146,7 +146,7 @@ sealed class RolesFeature : IServerFeature
         int code = session.Refusal != 0 ? session.Refusal
             : RolesOf(login).Count >= MaxRoles ? TooMany
             : string.IsNullOrWhiteSpace(request.name) ? BadName
-            : !Accounts.IsFree(request.name) ? NameTaken : 0;
+            : !Accounts.IsFree(request.name) || _server.Neighbours.Find(request.name) is not null ? NameTaken : 0;
         var reply = new gs2c_create_player_ret { ret_code = code };
         if (code == 0 && login.Account is { } account)
         {

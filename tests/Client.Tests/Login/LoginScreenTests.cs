@@ -44,6 +44,10 @@ public class LoginScreenTests : InGame
         name.Changed.Add((_, text) => longest = Math.Max(longest, text.Length));
         Type("UICreateRole/name", new string('长', 5000));
         Assert.Equal((7, true), (name.Value.Length, longest < 100));
+        // She walks the town.
+        name.Value = "小满";
+        Press("UICreateRole/create");
+        Press("UICommonHint/center");
         name.Value = "😀 😀 😀 😀";
         Assert.Equal("😀😀😀", name.Value);
         Press("UICreateRole/create");

@@ -169,6 +169,7 @@ public sealed class PointerTests : Stage
     [InlineData("by itself", 0, 1.1, "below")]
     [InlineData("by itself", 200, 0.1, "aside")]
     [InlineData("by a key", 0, 0.1, "below")]
+    [InlineData("under another", 0, 0.1, "next")]
     public void A_press_for_a_window_that_has_just_closed_by_itself_hits_nothing(string closes, float x, double after, string clicked)
     {
         string heard = "";
@@ -185,6 +186,13 @@ public sealed class PointerTests : Stage
             Fake.Key(Key.Escape);
         App.Step();
         window.Active = false;
+        if (closes == "under another")
+        {
+            var next = Tile("next", Root, 0, 0);
+            next.Add<PanelGroup>().Order = 2;
+            next.Add<Panel>();
+            next.Add<Button>().Clicked.Add(() => heard += next.Name);
+        }
         App.Step(after);
         Press(x, 0);
         Release();
