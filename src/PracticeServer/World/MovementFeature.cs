@@ -17,6 +17,9 @@ sealed class MovementFeature : IServerFeature
 
     const int Walking = 1;
 
+    /// On a slow line he makes so many steps before he notices that it is lost.
+    const int LostCells = 8;
+
     sealed class Movement
     {
         /// When the last step ends, by the client's clock, and on which map.
@@ -26,15 +29,23 @@ sealed class MovementFeature : IServerFeature
         /// The uptime until which steps may have a rider's speed.
         public double RidesUntil { get; set; }
         public float RiderSpeed { get; set; } = Speed;
+
+        /// The connection has been restored, and he has made no step since.
+        public bool IsRestored { get; set; }
     }
 
     public void Register(Server server)
     {
         server.On<c2gs_player_move>((session, step) => Move(server, session, step));
-        server.On<c2gs_player_stop_move>(static (session, question) => session.Send(new gs2c_player_stop_move
+        // The question that ends a reconnect.
+        server.On<c2gs_player_stop_move>(static (session, question) =>
         {
-            player_id = session.Role, pos_x = question.pos_x, pos_y = question.pos_y, pos_z = question.pos_z, time = question.time,
-        }));
+            session.Of<Movement>().IsRestored = true;
+            session.Send(new gs2c_player_stop_move
+            {
+                player_id = session.Role, pos_x = question.pos_x, pos_y = question.pos_y, pos_z = question.pos_z, time = question.time,
+            });
+        });
         server.Entering += static (session, _) => session.States.Put(new Movement());
         server.TimeChanged += static session => session.Of<Movement>().StepEnds = 0;
         server.Command("place", "the hero is put on that cell", static (Session session, int x, int z) =>
@@ -64,6 +75,10 @@ sealed class MovementFeature : IServerFeature
         var place = session.Of<RoleLocation>();
         var movement = session.Of<Movement>();
         Cell from = Ground.FromWire(step.pos_x, step.pos_y), to = Ground.FromWire(step.pos_infos.x, step.pos_infos.y);
+        // The steps that were lost with the connection he has made all the same.
+        if (movement.IsRestored && Ground.Steps(place.At, from) <= LostCells && MapGrids.IsReachable(place.Map, from))
+            place.At = from;
+        movement.IsRestored = false;
         if (from != place.At && place.JustPutOn(server.Uptime) is { } put)
         {
             // Until he hears of it he goes on from where he was. Such steps may even have led across the cell on which he was put.
