@@ -29,18 +29,17 @@ sealed class MovementFeature : IServerFeature
         /// The uptime until which steps may have a rider's speed.
         public double RidesUntil { get; set; }
         public float RiderSpeed { get; set; } = Speed;
-
-        /// The connection has been restored, and he has made no step since.
-        public bool IsRestored { get; set; }
     }
 
     public void Register(Server server)
     {
         server.On<c2gs_player_move>((session, step) => Move(server, session, step));
-        // The question that ends a reconnect.
         server.On<c2gs_player_stop_move>(static (session, question) =>
         {
-            session.Of<Movement>().IsRestored = true;
+            // It ends a reconnect. The steps that were lost with the connection he has made all the same.
+            var (place, cell) = (session.Of<RoleLocation>(), Ground.FromWire(question.pos_x, question.pos_y));
+            if (place.Map == question.map_data_id && Ground.Steps(place.At, cell) <= LostCells && MapGrids.IsReachable(place.Map, cell))
+                place.At = cell;
             session.Send(new gs2c_player_stop_move
             {
                 player_id = session.Role, pos_x = question.pos_x, pos_y = question.pos_y, pos_z = question.pos_z, time = question.time,
@@ -75,10 +74,6 @@ sealed class MovementFeature : IServerFeature
         var place = session.Of<RoleLocation>();
         var movement = session.Of<Movement>();
         Cell from = Ground.FromWire(step.pos_x, step.pos_y), to = Ground.FromWire(step.pos_infos.x, step.pos_infos.y);
-        // The steps that were lost with the connection he has made all the same.
-        if (movement.IsRestored && Ground.Steps(place.At, from) <= LostCells && MapGrids.IsReachable(place.Map, from))
-            place.At = from;
-        movement.IsRestored = false;
         if (from != place.At && place.JustPutOn(server.Uptime) is { } put)
         {
             // Until he hears of it he goes on from where he was. Such steps may even have led across the cell on which he was put.
