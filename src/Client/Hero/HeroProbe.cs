@@ -20,14 +20,19 @@ public static class HeroProbe
         return reply.Task.IsCompleted;
     }
 
-    public static void SendStopMessage(MainCharacterController hero) => GatewayClient.Inst.Send(new c2gs_player_stop_move
+    /// Names the cell on which he stands when the step under way has ended.
+    public static void SendStopMessage(MainCharacterController hero)
     {
-        map_data_id = GameGlobalData.instance.mapData.m_mapID,
-        pos_x = hero.At.X * WireScale,
-        pos_y = hero.At.Z * WireScale,
-        time = WinMain.C_LocalTimeMs,
-        direction = (int)(hero.Owner.Angles.Y * WireScale),
-    });
+        var cell = hero.Next ?? hero.At;
+        GatewayClient.Inst.Send(new c2gs_player_stop_move
+        {
+            map_data_id = GameGlobalData.instance.mapData.m_mapID,
+            pos_x = cell.X * WireScale,
+            pos_y = cell.Z * WireScale,
+            time = WinMain.C_LocalTimeMs,
+            direction = (int)(hero.Owner.Angles.Y * WireScale),
+        });
+    }
 
     internal static void OnReply() => s_reply?.TrySetResult();
 }

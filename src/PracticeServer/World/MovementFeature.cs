@@ -17,6 +17,9 @@ sealed class MovementFeature : IServerFeature
 
     const int Walking = 1;
 
+    /// On a slow line he makes so many steps before he notices that it is lost.
+    const int LostCells = 8;
+
     sealed class Movement
     {
         /// When the last step ends, by the client's clock, and on which map.
@@ -31,10 +34,17 @@ sealed class MovementFeature : IServerFeature
     public void Register(Server server)
     {
         server.On<c2gs_player_move>((session, step) => Move(server, session, step));
-        server.On<c2gs_player_stop_move>(static (session, question) => session.Send(new gs2c_player_stop_move
+        server.On<c2gs_player_stop_move>(static (session, question) =>
         {
-            player_id = session.Role, pos_x = question.pos_x, pos_y = question.pos_y, pos_z = question.pos_z, time = question.time,
-        }));
+            // It ends a reconnect. The steps that were lost with the connection he has made all the same.
+            var (place, cell) = (session.Of<RoleLocation>(), Ground.FromWire(question.pos_x, question.pos_y));
+            if (place.Map == question.map_data_id && Ground.Steps(place.At, cell) <= LostCells && MapGrids.IsReachable(place.Map, cell))
+                place.At = cell;
+            session.Send(new gs2c_player_stop_move
+            {
+                player_id = session.Role, pos_x = question.pos_x, pos_y = question.pos_y, pos_z = question.pos_z, time = question.time,
+            });
+        });
         server.Entering += static (session, _) => session.States.Put(new Movement());
         server.TimeChanged += static session => session.Of<Movement>().StepEnds = 0;
         server.Command("place", "the hero is put on that cell", static (Session session, int x, int z) =>

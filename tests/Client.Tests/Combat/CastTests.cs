@@ -271,6 +271,17 @@ public sealed class CastTests : InFight
     }
 
     [Fact]
+    public void A_blow_at_a_player_whom_a_safe_area_protects_says_so()
+    {
+        const int All = 4;
+        Enter(SampleRole.Warrior);
+        Command("partner same");
+        Command($"prop 15 {All}");
+        Press(Button(0));
+        Until(() => Tips.Contains("安全区域内此操作无效"), 3);
+    }
+
+    [Fact]
     public void Two_presses_on_a_cooling_skill_bring_one_usual_attack()
     {
         EnterWastes(SampleRole.Warrior);

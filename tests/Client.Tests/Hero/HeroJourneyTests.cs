@@ -248,6 +248,23 @@ public sealed class HeroJourneyTests : InGame
         Assert.Equal(_corrections, Server.Record.Count(gs2c_player_sync_pos.Id));
     }
 
+    /// He has made the step of which the server has not heard.
+    [Theory]
+    [InlineData(0)]
+    [InlineData(250)]
+    public void A_route_goes_on_after_a_step_that_was_lost_with_the_connection(int late)
+    {
+        Command($"late 0 {late}");
+        var goal = s_start with { X = s_start.X - 20 };
+        AutoRealize.instance.WalkTo(new(Town, goal));
+        Until(() => Hero.At.X < s_start.X - 3);
+        Server.Command($"drop {c2gs_player_move.Id}");
+        Until(() => Server.Record.Count(c2gs_reconnect.Id) > 0);
+        Server.Command("clear");
+        Until(() => Hero.At == goal, 20);
+        Assert.Equal(_corrections, Server.Record.Count(gs2c_player_sync_pos.Id));
+    }
+
     [Fact]
     public void A_connection_lost_again_before_the_hero_has_his_answer_is_restored_too()
     {
