@@ -230,7 +230,7 @@ public sealed class FriendTests : InGame
         Press(Confirm);
         Until(() => Sent<c2gs_transfer_shoes>() is [{ line_id: 1 }]);
         Settle();
-        Assert.InRange(Vector3.Distance(Hero.m_info.m_pos, cell), 1, 6);
+        Assert.InRange(Vector3.Distance(Hero.m_info.m_pos, cell), 2, 6);
         Assert.Equal((gold - 1, false), (Helpers.playerData.m_gold, IsOpen<UISocial>()));
 
         redrawn.Clear();
