@@ -65,9 +65,12 @@ public sealed class SMSManager : RoleStore<SMSManager>
 
     public ChannelData? Get(Channel channel) => m_data.GetValueOrDefault(channel);
 
-    /// The hero's message with that text has reached the server.
-    public bool HasOwn(string text) =>
-        m_data.Values.Any(history => history.data.Any(message => message.self && message.text == ChatText.Received(text)));
+    /// The hero's message with that text has come back from the server.
+    public bool HasOwn(string text)
+    {
+        string received = ChatText.Received(text);
+        return m_data.Values.Any(history => history.data.Any(message => message.self && message.text == received));
+    }
 
     public bool HasUnreadFrom(string partner) => m_privateData.GetValueOrDefault(partner) is { isNew: true };
 
