@@ -56,7 +56,8 @@ sealed class RankingsFeature : IServerFeature
                 playing.Of<WornItems>().Items,
                 playing.Of<SkillBook>().Entries.Select(entry => entry.Row.m_id), playing.Of<GrowthState>());
         }
-        if ((boards.Players.FirstOrDefault(player => player.Id == id) ?? PasserBy(server, id)) is not { } other)
+        var other = boards.Players.FirstOrDefault(player => player.Id == id) ?? PasserBy(server, id) ?? MemberOfGuild(server, id);
+        if (other is null)
             return null;
         var look = Describe(Boards.RowOf(other), other.Vip, other.Attributes, GearOf(other), SkillsOf(other), other.Of<GrowthState>());
         look.id = id;
@@ -72,6 +73,23 @@ sealed class RankingsFeature : IServerFeature
                 Index = 0, Name = seen.name, Career = Math.Max((int)seen.value_flags & 3, 1), Sex = (int)seen.value_flags >> 2 & 1,
                 Level = seen.level, Guild = seen.leaguename, Vip = seen.viplevel, Coat = seen.coat, Weapon = seen.weapon,
             };
+
+    /// One who is met only in his guild's list.
+    static Neighbour? MemberOfGuild(Server server, long id)
+    {
+        foreach (var guild in server.Shared<Guilds>().ByPower)
+            if (guild.Members.Find(member => member.Id == id) is { Career: var career, Level: var level } member)
+            {
+                var player = new Neighbour
+                {
+                    Index = 0, Name = member.Name, Career = career, Sex = 1, Level = level, Guild = guild.Name,
+                    Coat = Role.DefaultCoat(career, level), Weapon = Role.DefaultWeapon(career, level),
+                };
+                player.Of<GrowthState>().Rebirth = member.Rebirth;
+                return player;
+            }
+        return null;
+    }
 
     static gs2c_rank_look Describe(rank_info row, int vip, IReadOnlyDictionary<int, int> attributes, IEnumerable<item_info> gear,
         IEnumerable<int> skills,

@@ -4,6 +4,9 @@ sealed class FriendsFeature : IServerFeature
 {
     const int NotListed = 1, Capacity = 20, Ban = 1, ListBans = 3;
 
+    /// From an enemy to the avenger: neither figure nor name hides the other's.
+    const int CellsBeside = 3;
+
     /// One neighbour has no room for friends, and one wants none.
     const int PopularNeighbour = 1, SolitaryNeighbour = 11;
 
@@ -138,7 +141,8 @@ sealed class FriendsFeature : IServerFeature
             session.Tip("元宝不足");
         else
         {
-            var cell = MapGrids.FreeCellNear(Travel.Town, session.CellOf(enemy), minSteps: 1);
+            var at = session.CellOf(enemy);
+            var cell = MapGrids.FreeCellNear(Travel.Town, at with { X = at.X + CellsBeside });
             return new() { player_id = enemy.Id, map_data_id = Travel.Town, line_id = 1, x = cell.X, y = cell.Z };
         }
         return null;

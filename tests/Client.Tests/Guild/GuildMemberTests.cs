@@ -136,12 +136,14 @@ public sealed class GuildMemberTests : GuildTest
     }
 
     [Theory]
-    [InlineData("私聊", nameof(UISocialSystem))]
-    [InlineData("查看详情", nameof(UICharacter))]
-    public void A_window_opened_on_a_member_leads_back_to_the_guild(string entry, string window)
+    [InlineData("白芷", "私聊", nameof(UISocialSystem))]
+    [InlineData("白芷", "查看详情", nameof(UICharacter))]
+    // The leader, who is not in the world.
+    [InlineData("秦破岳", "查看详情", nameof(UICharacter))]
+    public void A_window_opened_on_a_member_leads_back_to_the_guild(string member, string entry, string window)
     {
-        OpenGuild(SampleRole.Warrior, "tab_2");
-        Order("白芷", entry);
+        OpenGuild(SampleRole.Mage, "tab_2");
+        Order(member, entry);
         Assert.Contains(window, OpenWindows);
         Assert.False(IsOpen<UIGuild>());
         Press($"{window}/close");

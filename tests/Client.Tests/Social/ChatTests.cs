@@ -71,6 +71,25 @@ public sealed class ChatTests : InGame
     }
 
     [Fact]
+    public void A_message_that_was_lost_with_the_connection_is_in_its_field_again()
+    {
+        OpenChat();
+        var field = Find(Window + "m_input").Get<TextField>()!;
+        Press(Window + "position");
+        string typed = field.Value;
+        Command($"drop {c2gs_chat.Id}");
+        Press(Window + "send");
+        Until(() => field.Value == typed);
+        Command("clear");
+        Wait(5);
+        Press(Window + "send");
+        Assert.Matches("我:", Read(Rows));
+        Command("drop 0");
+        Settle();
+        Assert.Equal("", field.Value);
+    }
+
+    [Fact]
     public void A_line_comes_back_with_its_emoji_links_mask_and_time_and_the_links_work()
     {
         OpenChat();

@@ -196,6 +196,25 @@ public sealed class FriendTests : InGame
         Assert.Equal("LV:7", Read($"personCheck/{friend.name}/lvLab"));
     }
 
+    /// It asks each frame whether its player is still listed.
+    [Fact]
+    public void An_open_menu_allocates_nothing()
+    {
+        Enter();
+        Press("UIMain/MinChat/friends");
+        Press("UIFriend/row");
+        int allocating = 0;
+        for (int i = 0; i < 500; i++)
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            App.Step();
+            allocating += GC.GetAllocatedBytesForCurrentThread() > before ? 1 : 0;
+        }
+        Assert.True(Sees("UIFriend/m_menu"));
+        // The first frames fill caches.
+        Assert.InRange(allocating, 0, 250);
+    }
+
     [Fact]
     public void Who_kills_him_becomes_his_enemy()
     {
@@ -230,7 +249,7 @@ public sealed class FriendTests : InGame
         Press(Confirm);
         Until(() => Sent<c2gs_transfer_shoes>() is [{ line_id: 1 }]);
         Settle();
-        Assert.InRange(Vector3.Distance(Hero.m_info.m_pos, cell), 1, 6);
+        Assert.InRange(Vector3.Distance(Hero.m_info.m_pos, cell), 2, 6);
         Assert.Equal((gold - 1, false), (Helpers.playerData.m_gold, IsOpen<UISocial>()));
 
         redrawn.Clear();

@@ -65,6 +65,13 @@ public sealed class SMSManager : RoleStore<SMSManager>
 
     public ChannelData? Get(Channel channel) => m_data.GetValueOrDefault(channel);
 
+    /// The hero's message with that text has come back from the server.
+    public bool HasOwn(string text)
+    {
+        string received = ChatText.Received(text);
+        return m_data.Values.Any(history => history.data.Any(message => message.self && message.text == received));
+    }
+
     public bool HasUnreadFrom(string partner) => m_privateData.GetValueOrDefault(partner) is { isNew: true };
 
     public void Add(gs2c_chat message)

@@ -58,7 +58,14 @@ public sealed class FriendManager : RoleStore<FriendManager>
     /// What the red dots of the friend windows stand for.
     public bool HasNews => isExistNewValidate || HasUnreadPrivateChat;
 
-    public static FriendData? Get(IEnumerable<FriendData>? list, long id) => list?.FirstOrDefault(contact => contact.friendId == id);
+    /// Open menus ask each frame whether their player is still listed.
+    public static FriendData? Get(IReadOnlyList<FriendData>? list, long id)
+    {
+        for (int i = 0; i < list?.Count; i++)
+            if (list[i].friendId == id)
+                return list[i];
+        return null;
+    }
 
     public bool HaveFriend(long id) => Get(m_friend, id) is not null;
     public bool IsMyEnemy(long id) => Get(m_enemydata, id) is not null;

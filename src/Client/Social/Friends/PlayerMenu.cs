@@ -60,7 +60,7 @@ public static class PlayerMenu
         menu.Clear();
         foreach (var entry in offered)
             menu.AddItem(entry.Text, _ => entry.Run(player));
-        menu.StaysWhile = () => Array.Exists(offered, entry => entry.IsOfferedFor(player));
+        menu.StaysWhile = () => OffersAny(offered, player);
         menu.Show();
         Place(menu.Owner, at, menu.m_background?.Height ?? 0);
     }
@@ -73,11 +73,20 @@ public static class PlayerMenu
         var list = UIManager.instance.OpenUI<UIButtonList>();
         Place(list.Owner, at, offered.Length * UIButtonListControl.Pitch);
         list.SetButtons([.. offered.Select(entry => entry.Text)], [.. offered.Select(Action (entry) => () => entry.Run(player))]);
-        list.StaysWhile = () => Array.Exists(offered, entry => entry.IsOfferedFor(player));
+        list.StaysWhile = () => OffersAny(offered, player);
     }
 
     static PlayerMenuEntry[] Offered(FriendData player, IEnumerable<PlayerMenuEntry> entries) =>
         [.. entries.Where(entry => entry.IsOfferedFor(player))];
+
+    /// Asked each frame.
+    static bool OffersAny(PlayerMenuEntry[] entries, FriendData player)
+    {
+        foreach (var entry in entries)
+            if (entry.IsOfferedFor(player))
+                return true;
+        return false;
+    }
 
     /// Below the middle of what was clicked, or above it where there is no room: the pointer must not be on the last entry.
     static void Place(SceneObject menu, SceneObject at, float height)
