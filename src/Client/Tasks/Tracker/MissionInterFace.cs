@@ -15,6 +15,8 @@ public sealed class MissionInterFace : Component
     [Field] Grid mapGrid = null!;
     [Field] Sprite mapListBg = null!;
 
+    readonly StoryWatch _watch = new();
+
     /// In display order; those without a task are hidden.
     readonly List<MainTaskItem> m_list = [];
 
@@ -48,6 +50,8 @@ public sealed class MissionInterFace : Component
     [Own] internal bool IsUnlockOnShow => _unlockSeconds > 0;
 
     bool IsAtStart => Math.Abs(taskScroll.Offset.Y) < LeastScrollThatHidesHint;
+
+    static bool MayPoint => !UGuideData.instance.IsGuideIng && !Game.MisCross && TaskUnderWay.MayLeaveMap;
 
     MainTaskItem? MainEntry => m_list is [{ m_data.IsMain: true } first, ..] ? first : null;
 
@@ -88,8 +92,7 @@ public sealed class MissionInterFace : Component
     protected override void OnFrame()
     {
         _unlockSeconds = Math.Max(_unlockSeconds - Clock.Delta, 0);
-        if (Clock.Time >= _hintEnds)
-            _finger?.Active = false;
+        PointWhileStoryStands();
         if (mapList.Active && Input.TouchCount > 0 && Input.Touch(0).Phase == TouchPhase.Began && !IsOnMapList(Ui.Hovered))
             HideMapList();
     }
@@ -145,11 +148,28 @@ public sealed class MissionInterFace : Component
 
     void TargetNumberChange(GameTask task)
     {
+        if (task.IsMain)
+            _watch.Restart();
         m_list.Find(entry => entry.m_data == task)?.Change();
         Arrange();
     }
 
     public void FirstMainTaskGo() => MainEntry?.ButtonOnClick();
+
+    void PointWhileStoryStands()
+    {
+        if (MainEntry is not { m_data: { } task } entry || !MayPoint || ClientSession.IsRestoring)
+            _watch.Restart();
+        else if (_watch.IsStanding(task, entry.IsHuntOrdered))
+        {
+            if (_finger is { Active: true })
+                return;
+            ScrollToStart();
+            Point();
+        }
+        if (Clock.Time >= _hintEnds)
+            _finger?.Active = false;
+    }
 
     /// While the tracker is away, the finger calls the player back only when the story waits for him.
     public void SetMainTipsShow(bool show)
@@ -159,9 +179,12 @@ public sealed class MissionInterFace : Component
         // Who reads on in the list keeps his place.
         if (show && isWaiting && Ui.Hovered?.Above<MissionInterFace>() is null)
             ScrollToStart();
-        bool isDue = WayBack is null ? IsAtStart : isWaiting;
-        if (!show || !isDue || UGuideData.instance.IsGuideIng || Game.MisCross || !TaskUnderWay.MayLeaveMap)
-            return;
+        if (show && MayPoint && (WayBack is null ? IsAtStart : isWaiting))
+            Point();
+    }
+
+    void Point()
+    {
         _finger = WayBack?.Child(mainTipSp.Name) ?? mainTipSp;
         _finger.Active = true;
         _hintEnds = Clock.Time + HintSeconds;
