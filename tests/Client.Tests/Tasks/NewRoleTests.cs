@@ -6,8 +6,7 @@ public class NewRoleTests : InGame
     const int FirstTask = 50001, Dressing = 50003, LastTask = 50023;
     const int ShortWay = 8;
     const double LongFrame = 0.2, MostMinutes = 40, BannerSeconds = 5;
-    const double RestlessMinutes = 10, PatienceSeconds = 25;
-    const double ObedienceSeconds = 180;
+    const double RestlessMinutes = 10, PatienceSeconds = 25, ObedienceSeconds = 180;
     const int LongestPause = 20, MostPresses = 10, WalkingStone = 10002, HealthPotion = 20001, ManaPotion = 20011;
 
     /// Buttons that are pressed whenever they show.
@@ -83,7 +82,7 @@ public class NewRoleTests : InGame
     }
 
     /// After whatever the player presses something comes of the main task, or something says what to press, and that leads on.
-    /// `TIMES=8 SEED=7 ./test Restless_hands` plays another course to the end of the story. The seed also gives the career: 1 is a mage.
+    /// `TIMES=8 SEED=7 ./test Restless_hands` plays another course to the end of the story. The seed also gives the career.
     [Fact]
     public void Restless_hands_never_leave_the_story_standing()
     {
@@ -117,7 +116,10 @@ public class NewRoleTests : InGame
         var task = TaskManager.instance.getList.FirstOrDefault();
         string story = $"{task?.taskId} {task?.taskState} {task?.taskTarget.Number()} {task?.taskTarget.GetTargetStr()}";
         int steps = task is not { IsHere: true } ? int.MaxValue : task.target is { } place ? Hero.At.StepsTo(place.position) : 0;
-        var health = MonsterManager.instance.All.Where(monster => task?.taskTarget is not KillMonster kills || kills.species == monster.m_info.m_configID)
+        // A task that names a map and no monster asks for a level.
+        var health = MonsterManager.instance.All.Where(monster => task?.taskTarget is KillMonster kills
+                ? kills.species == monster.m_info.m_configID
+                : steps == 0 && task!.TargetMaps.Count > 0)
             .ToDictionary(static monster => monster.m_info.m_ID, static monster => monster.m_info.m_HP);
         bool hasComeOn = story != _story || steps < _nearest || health.Any(now => now.Value < _health.GetValueOrDefault(now.Key));
         (_story, _nearest, _health) = (story, story == _story ? Math.Min(steps, _nearest) : steps, health);
