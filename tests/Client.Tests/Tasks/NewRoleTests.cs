@@ -7,7 +7,7 @@ public class NewRoleTests : InGame
     const int ShortWay = 8;
     const double LongFrame = 0.2, MostMinutes = 40, BannerSeconds = 5;
     const double RestlessMinutes = 10, PatienceSeconds = 25, ObedienceSeconds = 180;
-    const int LongestPause = 20, MostPresses = 10, WalkingStone = 10002, HealthPotion = 20001, ManaPotion = 20011;
+    const int LongestPause = 20, MostPresses = 10, MostRewards = 6, WalkingStone = 10002, HealthPotion = 20001, ManaPotion = 20011;
 
     /// Buttons that are pressed whenever they show.
     static readonly string[] s_offers = ["UINpcTalk/sure", "UIGuide/BeginBtn", "UINPCTrans/close", "UIEquipmentTips/装备", "UICommonHint/取消"];
@@ -145,11 +145,11 @@ public class NewRoleTests : InGame
             || (Sees("Mission_Party/outMapBtn/dot") && Tap("Mission_Party/outMapBtn"));
     }
 
-    /// Sells what is in a full bag.
+    /// Sells what is in a bag with less room than a reward may need.
     void MakeRoom()
     {
         foreach (var bag in (ItemBag[])[ItemManager.instance.Equipment, ItemManager.instance.Materials])
-            if (bag.UsedCells >= ItemManager.instance.CurGridNum)
+            if (bag.UsedCells > ItemManager.instance.CurGridNum - MostRewards)
                 ItemActions.Sell(bag.CellItems);
         Settle();
     }

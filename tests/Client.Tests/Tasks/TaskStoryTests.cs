@@ -79,6 +79,7 @@ public class TaskStoryTests : InGame
     [InlineData("task 50010; guide _5@0; hunt 50010; bag; task done 50010; claimed 50010")]
     [InlineData("fillbag; task 50008; guide _5@0; task done 50008; full; rests; hint; tap 50008; items; room; claimed 50008")]
     [InlineData("give 20001 5; give 20011 3; fillbag; task 50004; task done 50004; full; rests; hint; tap 50004; items; room; claimed 50004")]
+    [InlineData("map 1002 74 70; fillbag; task 50011; guide _5@0; tap 50011; items; room; hunt 50011")]
     [InlineData("task 50010; guide _5@0; cave; farm; quiet")]
     [InlineData("level 30; task 50019; copy 30002; again; farms")]
     [InlineData("level 60; task 50010; guide _5@0; team; map 1002 66 58; farm; hint; brawl; quiet")]
