@@ -102,6 +102,7 @@ public class TaskStoryTests : InGame
     [InlineData("team; task 50024; hint")]
     [InlineData("task 50010; guide _5@0; fold; walk 80,60; stands")]
     [InlineData("map 1002 26 54; task 50022; farm; reminded; tap 50022; talk")]
+    [InlineData("fold; map 1002 26 54; task 50022; farm; called; fold; hint; tap 50022; talk")]
     [InlineData("level 50; map 1002 26 54; task 50010; guide _5@0; spawn 70001; strike; called; tap 50010; hunt 50010")]
     [InlineData("tough 2003; task 50010; guide _5@0; hunt 50010; undisturbed")]
     [InlineData("give 50001; task 50101; fillbag; tap 50101; bring; full; map 1002 26 54; farm; room; farms")]

@@ -5,6 +5,9 @@ public sealed class MissionInterFace : Component
 {
     const float HintSeconds = 6, LeastScrollThatHidesHint = 20;
 
+    /// A press ends the call. It may be the one to which the finger leads, and takes so long.
+    const float PressSeconds = 0.5f;
+
     public int leastHeight, mostHeight, margin;
 
     [Field] ScrollView taskScroll = null!;
@@ -40,8 +43,12 @@ public sealed class MissionInterFace : Component
         {
             if (field == value)
                 return;
+            // From there the finger leads on to the task.
+            bool leadsOn = value is null && _finger is { Active: true };
             field = value;
             HideExtras();
+            if (leadsOn)
+                Point();
         }
     }
 
@@ -162,10 +169,9 @@ public sealed class MissionInterFace : Component
             _watch.Restart();
         else if (_watch.IsStanding(task, entry.IsHuntOrdered))
         {
-            if (_finger is { Active: true })
-                return;
-            ScrollToStart();
-            Point();
+            if (_finger is not { Active: true })
+                Point();
+            _hintEnds = Math.Max(_hintEnds, Clock.Time + PressSeconds);
         }
         if (Clock.Time >= _hintEnds)
             _finger?.Active = false;
@@ -185,6 +191,7 @@ public sealed class MissionInterFace : Component
 
     void Point()
     {
+        ScrollToStart();
         _finger = WayBack?.Child(mainTipSp.Name) ?? mainTipSp;
         _finger.Active = true;
         _hintEnds = Clock.Time + HintSeconds;
