@@ -25,6 +25,9 @@ public static class Input
     /// Where the mouse or the first finger is.
     public static Vector2 Pointer => State.Fingers.Count > 0 ? State.Fingers[0].At : State.Mouse;
 
+    /// When a key, a button, the wheel or a finger was used last, in game time.
+    public static double UsedAt { get; private set; } = double.NegativeInfinity;
+
     /// Notches that the mouse wheel was turned in this frame, up is positive.
     public static float Wheel => State.Wheel;
 
@@ -42,6 +45,8 @@ public static class Input
         bool focused = State.Focused;
         Platform.Window.Poll(State);
         Fake.Apply(State);
+        if (State.IsUsed)
+            UsedAt = Clock.Time;
         s_frame.Collect(State);
         s_frame.Advance(State.Focused);
         s_step.Collect(State);
@@ -63,6 +68,7 @@ public static class Input
         State.Mouse = default;
         State.Focused = true;
         Typing = false;
+        UsedAt = double.NegativeInfinity;
         s_frame.Clear();
         s_step.Clear();
         s_view = s_frame;

@@ -33,6 +33,8 @@ sealed class InputState
     /// Whether a key was down at any moment since the last frame: a slow frame may hold a whole "Ctrl+V".
     public bool WasDown(Key key) => Held[(int)key] || WentDown[(int)key] || WentUp[(int)key];
 
+    public bool IsUsed => Fingers.Count > 0 || Text.Count > 0 || Wheel != 0 || Held.Contains(true) || WentDown.Contains(true);
+
     /// Clears everything but the mouse position and the focus.
     public void Begin()
     {

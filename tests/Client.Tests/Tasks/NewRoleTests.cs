@@ -6,8 +6,8 @@ public class NewRoleTests : InGame
     const int FirstTask = 50001, Dressing = 50003, LastTask = 50023;
     const int ShortWay = 8;
     const double LongFrame = 0.2, MostMinutes = 40, BannerSeconds = 5;
-    const double RestlessMinutes = 10, PatienceSeconds = 25;
-    const int ShortestPause = 2, LongestPause = 20, WalkingStone = 10002, HealthPotion = 20001, ManaPotion = 20011;
+    const double RestlessMinutes = 10, PatienceSeconds = 25, ObedienceSeconds = 180;
+    const int LongestPause = 20, MostPresses = 10, MostRewards = 6, WalkingStone = 10002, HealthPotion = 20001, ManaPotion = 20011;
 
     /// Buttons that are pressed whenever they show.
     static readonly string[] s_offers = ["UINpcTalk/sure", "UIGuide/BeginBtn", "UINPCTrans/close", "UIEquipmentTips/装备", "UICommonHint/取消"];
@@ -20,23 +20,19 @@ public class NewRoleTests : InGame
         [50018] = "UICharacter/innerPower/action",
     };
 
-    /// What restless hands do: they press places and paths, as far as those can be pressed, and the rest is explained in `Fidget`.
-    static readonly string[] s_deeds =
-    [
-        "key Right 0.5", "key Up 3", "key Escape 0.02", "@800,250", "@640,330", "hold 2", "wheel", "monster", "npc", "home", "drop",
-        "cast 0", "cast 1", "cast 2", "cast 3", "cast 4", "cast 4 > @700,300", "cast 0 > cast 1 > cast 2 > cast 3 > cast 4",
-        "UIMain/挂机", "UIMain/挂机 > wait 3 > UIMain/挂机", "UIMain/挂机 > wait 2 > key Left 0.5", "UIMain/run_Control/GameObject",
-        "UIMain/mount", "UIMain/gestures > UIMain/action_window/起舞", "UIMain/pk > UIMain/modes/mode3", "FindWay/fly",
-        "Mission_Party/task_1", "Mission_Party/task_2", "Mission_Party/fold", "Mission_Party/teamTog",
-        "UIMain/map > @600,360 > UIMap/close", "UIMain/map > @600,360 > UIMap/close > key Right 0.4", "UIMain/map > UIMap/monsters/name > UIMap/close",
-        "UIMain/UIPlayerBag > wait 4 > UIPlayerBag/close", "UIMain/MinChat/chat > wait 9 > UISocialSystem/close", "open UICharacter", "open UISkill",
-        "die", "return", "loot", "sell", "sell", "strip > sell",
-        "UIMain/outMapBtn", "UIMain/outMapBtn > UICommonHint/确定", "UIMain/技能 > UISkill/卸下 > UISkill/卸下 > UISkill/close",
-    ];
+    /// What closes a window, from the most to the least polite.
+    static readonly string[] s_closers = ["close", "away", "no", "left", "mask", "skip"];
 
     readonly List<int> _steps = [];
     readonly List<string> _banners = [];
     string _banner = "";
+
+    /// What the game has told him to press.
+    readonly List<string> _obeyed = [];
+
+    string _story = "";
+    int _nearest = int.MaxValue;
+    Dictionary<long, int> _health = [];
 
     /// Every message comes up to a second late, each landing is one cell beside the goal, and items come before or after their reports.
     /// `SEED=7 ./test The_story_can_be_played` gives the fights another course.
@@ -85,123 +81,132 @@ public class NewRoleTests : InGame
         });
     }
 
-    /// After each deed of the player the story goes on, or something says what to press, and he presses that.
-    /// `TIMES=8 SEED=7 ./test Restless_hands` plays another course to the end of the story. The seed also gives the career: 1 is a mage.
+    /// After whatever the player presses something comes of the main task, or something says what to press, and that leads on.
+    /// `TIMES=8 SEED=7 ./test Restless_hands` plays another course to the end of the story. The seed also gives the career.
     [Fact]
     public void Restless_hands_never_leave_the_story_standing()
     {
         Begin(career: 1 + WholeGame.LongRun.Seed % 3);
         var dice = new Random(WholeGame.LongRun.Seed);
-        List<string> deeds = [];
-        string story = "";
-        double nextDeed = 0, lastSign = Clock.Time, end = lastSign + RestlessMinutes * 60 * WholeGame.LongRun.Times;
+        var hands = new Monkey(this, WholeGame.LongRun.Seed, new());
+        double nextDeed = 0, lastSign = Clock.Time, lastResult = lastSign, end = lastSign + RestlessMinutes * 60 * WholeGame.LongRun.Times;
         int lastOfStory = OnServer(_ => PracticeServer.TasksFeature.Story().Last().m_id);
         for (; Clock.Time < end && !TaskManager.instance.IsCompleteTask(lastOfStory); Wait(1, LongFrame))
         {
-            var task = TaskManager.instance.getList.FirstOrDefault();
-            string now = $"{task?.taskId} {task?.taskState} {task?.taskTarget.Number()}";
-            if (now != story || IsUnderWay || UGuideData.instance.IsGuideIng || Obey())
+            if (HasComeOn())
+                lastSign = lastResult = Clock.Time;
+            else if (UGuideData.instance.IsGuideIng || Obey())
                 lastSign = Clock.Time;
-            story = now;
-            if (lastSign == Clock.Time && Clock.Time > nextDeed)
+            if (lastResult == Clock.Time && Clock.Time > nextDeed)
             {
-                deeds.Add(s_deeds[dice.Next(s_deeds.Length)]);
-                Array.ForEach(deeds[^1].Split(" > "), Fidget);
-                nextDeed = Clock.Time + dice.Next(ShortestPause, LongestPause);
-                lastSign = Clock.Time;
+                Fidget(hands, dice);
+                HasComeOn();
+                nextDeed = Clock.Time + dice.Next(LongestPause);
+                lastSign = lastResult = Clock.Time;
             }
-            Assert.True(Clock.Time < lastSign + PatienceSeconds, $"Nothing happens at task {now} after {string.Join("; ", deeds.TakeLast(5))}: {Read("")}");
+            if (Clock.Time > lastSign + PatienceSeconds || Clock.Time > lastResult + ObedienceSeconds)
+                Assert.Fail($"The story stands at task {_story} for {Clock.Time - lastResult:F0} s. {hands.LastSteps}\n"
+                    + $"and then as he was told: {string.Join(", ", _obeyed.TakeLast(15))}\n{Read("")}");
         }
     }
 
-    static bool IsUnderWay => AutoRealize.instance is { AutoFightState: true } or { IsTravelling: true } || Travel.IsPending || Progress.progress
-        || (HeroOrder.Has(OrderParts.Repeat) && !TargetChoice.IsTargetInvulnerable);
+    /// Another task, state or count, a step nearer to its place, or a wound of its monster.
+    bool HasComeOn()
+    {
+        var task = TaskManager.instance.getList.FirstOrDefault();
+        string story = $"{task?.taskId} {task?.taskState} {task?.taskTarget.Number()} {task?.taskTarget.GetTargetStr()}";
+        int steps = task is not { IsHere: true } ? int.MaxValue : task.target is { } place ? Hero.At.StepsTo(place.position) : 0;
+        // A task that names a map and no monster asks for a level.
+        var health = MonsterManager.instance.All.Where(monster => task?.taskTarget is KillMonster kills
+                ? kills.species == monster.m_info.m_configID
+                : steps == 0 && task!.TargetMaps.Count > 0)
+            .ToDictionary(static monster => monster.m_info.m_ID, static monster => monster.m_info.m_HP);
+        bool hasComeOn = story != _story || steps < _nearest || health.Any(now => now.Value < _health.GetValueOrDefault(now.Key));
+        (_story, _nearest, _health) = (story, story == _story ? Math.Min(steps, _nearest) : steps, health);
+        return hasComeOn;
+    }
 
     /// Presses what the game points at. False when there is nothing.
     bool Obey()
     {
         string? work = s_work.GetValueOrDefault(TaskManager.instance.getList.Find(static task => task.IsGoing)?.taskId ?? 0);
-        if (((string?[])[.. s_offers, "UINPCTrans/destination", "UICommonHint/回城复活", work]).Any(offer => offer is not null && Tap(offer)))
+        string?[] offers = [.. s_offers, "UINPCTrans/destination", "UICommonHint/回城复活", "UICommonHint/确定", "UITaskState/claim", work];
+        if (offers.Any(offer => offer is not null && Tap(offer)))
             return true;
         if (FindAll("Mission_Party/mainTipSp") is [{ Parent.Name: var place }, ..])
             return Tap(place == "MissionInterFace" ? "Mission_Party/task_1" : $"Mission_Party/{place}");
-        if (IsOpen<UIPlayerBag>() && ItemManager.instance.Equipment.UsedCells == ItemManager.instance.CurGridNum)
-            Recycle();
-        return OpenWindows.Any(window => Tap($"{window}/close") || Tap($"{window}/away"))
+        if (IsOpen<UIPlayerBag>())
+            MakeRoom();
+        if (IsOpen<UIPlayerBag>() && TaskManager.instance.Find(Dressing) is not null)
+            Dress();
+        return OpenWindows.Where(static window => window != nameof(UIMain))
+                .Any(window => s_closers.Any(closer => Tap($"{window}/{closer}")))
             || (Sees("Mission_Party/fold/dot") && Tap("Mission_Party/fold"))
             || (Sees("Mission_Party/outMapBtn/dot") && Tap("Mission_Party/outMapBtn"));
     }
 
-    /// Sells all that he does not wear.
-    void Recycle()
+    /// Sells what is in a bag with less room than a reward may need.
+    void MakeRoom()
     {
-        if (!Tap("UIPlayerBag/recycle"))
-            return;
-        foreach (var kind in FindAll("UIPlayerBag/selected").Where(static kind => kind.Get<Toggle>() is { Value: false }))
-            Press(kind);
-        Press("UIPlayerBag/sell");
-        Tap("UICommonHint/确定");
+        foreach (var bag in (ItemBag[])[ItemManager.instance.Equipment, ItemManager.instance.Materials])
+            if (bag.UsedCells > ItemManager.instance.CurGridNum - MostRewards)
+                ItemActions.Sell(bag.CellItems);
+        Settle();
+    }
+
+    /// Puts on what he has for each empty place.
+    void Dress()
+    {
+        foreach (var piece in ItemManager.instance.Equipment.CellItems.ToArray())
+            if (!EquipMents.instance.Worn.Any(worn => worn.Equipment == piece.Equipment))
+            {
+                ItemActions.Equip(piece);
+                Settle();
+            }
     }
 
     bool Tap(string path)
     {
         var target = FindAll(path).Find(static target => UiQuery.PointOn(target) is not null);
-        if (target is not null)
-            Press(target);
-        return target is not null;
+        if (target is null)
+            return false;
+        _obeyed.Add(path);
+        Press(target);
+        return true;
     }
 
-    /// "open" reads a window for a while, "home" uses a stone that leads there, "drop" is the loss of the line, "return" goes to the
-    /// choice of roles and back, "loot" fills the bag, "sell" sells all that is in it, and "strip" takes off a piece.
-    void Fidget(string step)
+    /// Presses what shows, also in the windows that this opens, and sometimes suffers or does what no button of the main screen can.
+    void Fidget(Monkey hands, Random dice)
     {
-        switch (step.Split(' '))
+        _nearest = int.MaxValue;
+        for (int i = dice.Next(1, MostPresses); i > 0 && GameStateMachine.instance.In(GameStateEnum.Game_Play); i--)
+            hands.Act();
+        switch (dice.Next(16))
         {
-            case ["key", var key, var seconds]: PressKey(Enum.Parse<Key>(key), double.Parse(seconds)); break;
-            case ["hold", var seconds]: Hold("@700,220", double.Parse(seconds)); break;
-            case ["wait", var seconds]: Wait(double.Parse(seconds), LongFrame); break;
-            case ["cast", var slot]:
-                HeroCasts.instance.Press(int.Parse(slot));
-                Settle();
-                break;
-            case ["open", var window]:
-                Open(window);
-                Wait(9, LongFrame);
-                break;
-            case ["wheel"]:
-                if (Tap("Mission_Party/task_2"))
-                    Fake.Wheel(-3);
-                break;
-            case ["monster"]:
-                if (MonsterManager.instance.All.FirstOrDefault() is { } monster)
-                    PressWorld(monster.Owner.Position + Vector3.UnitY / 2);
-                break;
-            case ["npc"]: NpcManager.instance.All.FirstOrDefault()?.OnClick(); break;
-            case ["home"]:
-                Give(WalkingStone);
-                if (ItemManager.instance.GetPackageIDItem(WalkingStone) is [var stone, ..])
-                    ItemUse.Use(stone);
-                break;
-            case ["drop"]: Command("drop 0"); break;
-            case ["die"]: Command("die"); break;
-            case ["loot"]:
+            case 0: PressKey(Key.Right + dice.Next(4), dice.Next(1, 4)); break;
+            case 1: Server.TryCommand("drop 0", out _); break;
+            case 2: Server.TryCommand("die", out _); break;
+            case 3:
                 Give(HealthPotion);
                 Give(ManaPotion);
-                Command("fillbag");
+                Server.TryCommand("fillbag", out _);
                 break;
-            case ["sell"]:
-                ItemActions.Sell(ItemManager.instance.Equipment.CellItems.Concat(ItemManager.instance.Materials.CellItems));
-                Settle();
-                break;
-            case ["strip"]:
+            case 4 or 5:
                 if (EquipMents.instance.Worn.FirstOrDefault() is { } piece)
                     ItemActions.Unequip(piece);
                 Settle();
+                ItemActions.Sell(ItemManager.instance.Equipment.CellItems.Concat(ItemManager.instance.Materials.CellItems));
                 break;
-            case ["return"]: Enter(SampleRole.New); break;
-            case [['@', ..]]: Press(step); break;
-            default: Tap(step); break;
+            case 6:
+                Give(WalkingStone);
+                Settle();
+                if (ItemManager.instance.GetPackageIDItem(WalkingStone) is [var stone, ..])
+                    ItemUse.Use(stone);
+                break;
         }
+        Settle();
+        if (!GameStateMachine.instance.In(GameStateEnum.Game_Play))
+            Enter(SampleRole.New);
     }
 
     /// Unless the bag is full.

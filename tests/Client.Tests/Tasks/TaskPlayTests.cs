@@ -466,12 +466,15 @@ public class TaskPlayTests : InGame
         Wait(8, LongFrame);
         Assert.False(IsOpen<UINpcTalk>());
 
-        var entry = Find(MainEntry).Get<MainTaskItem>()!;
-        var frame = typeof(MainTaskItem).GetMethod("OnFrame", System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!
-            .CreateDelegate<Action>(entry);
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        frame();
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        foreach (var part in (Component[])[Find(MainEntry).Get<MainTaskItem>()!, Find("Mission_Party/MissionInterFace").Get<MissionInterFace>()!])
+        {
+            var frame = part.GetType()
+                .GetMethod("OnFrame", System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!
+                .CreateDelegate<Action>(part);
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            frame();
+            Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        }
     }
 
     [Fact]

@@ -23,7 +23,9 @@ public class TaskStoryTests : InGame
     /// and "reads" show the page after a revival, and "journey" is refused. With "lose" the line is lost at the last blow of a hunt, and a
     /// stone leads "home". A "mage" can "aim" a skill at the ground, and chooses no place. "touch" clicks on the stick, after which he
     /// stands. "quiet" sees no finger, and "items" the bag that has no room. "fold" and "team" take the tracker away. With a number, "choose"
-    /// has him rise to that level while he looks at the map. All else is a command of the server.
+    /// has him rise to that level while he looks at the map. "called" sees the finger within 25 s of the last press, and "reminded" that it
+    /// leaves him alone after 10 s. A "tough" monster takes minutes, in which he is "undisturbed". All else
+    /// is a command of the server.
     [Theory]
     [InlineData("task 50112; task 50104; task done 50104; late 0 1000; tap 50112; tap 50104; claimed 50104; hunt 50112")]
     [InlineData("task 50111; task 50104; tap 50111; hunt 50111; task done 50104; tap 50104; claimed 50104; stays 50111")]
@@ -77,6 +79,7 @@ public class TaskStoryTests : InGame
     [InlineData("task 50010; guide _5@0; hunt 50010; bag; task done 50010; claimed 50010")]
     [InlineData("fillbag; task 50008; guide _5@0; task done 50008; full; rests; hint; tap 50008; items; room; claimed 50008")]
     [InlineData("give 20001 5; give 20011 3; fillbag; task 50004; task done 50004; full; rests; hint; tap 50004; items; room; claimed 50004")]
+    [InlineData("map 1002 74 70; fillbag; task 50011; guide _5@0; tap 50011; items; room; hunt 50011")]
     [InlineData("task 50010; guide _5@0; cave; farm; quiet")]
     [InlineData("level 30; task 50019; copy 30002; again; farms")]
     [InlineData("level 60; task 50010; guide _5@0; team; map 1002 66 58; farm; hint; brawl; quiet")]
@@ -98,6 +101,10 @@ public class TaskStoryTests : InGame
     [InlineData("task 50010; guide _5@0; team; walk 80,60; stands")]
     [InlineData("team; task 50024; hint")]
     [InlineData("task 50010; guide _5@0; fold; walk 80,60; stands")]
+    [InlineData("map 1002 26 54; task 50022; farm; reminded; tap 50022; talk")]
+    [InlineData("fold; map 1002 26 54; task 50022; farm; called; fold; hint; tap 50022; talk")]
+    [InlineData("level 50; map 1002 26 54; task 50010; guide _5@0; spawn 70001; strike; called; tap 50010; hunt 50010")]
+    [InlineData("tough 2003; task 50010; guide _5@0; hunt 50010; undisturbed")]
     [InlineData("give 50001; task 50101; fillbag; tap 50101; bring; full; map 1002 26 54; farm; room; farms")]
     [InlineData("give 50001; task 50101; fillbag; tap 50101; bring; full; map 1002 26 54; walk 83,97; room; rests")]
     public void The_hero_finishes_what_he_was_sent_to_do(string story)
@@ -226,6 +233,31 @@ public class TaskStoryTests : InGame
                 Until(() => !Sees("Mission_Party/mainTipSp"));
                 Until(() => Sees("Mission_Party/mainTipSp"));
                 goto case "rests";
+            case "called" or "reminded":
+                Until(() => !Sees("Mission_Party/mainTipSp"), 7);
+                Until(() => Sees("Mission_Party/mainTipSp"), 18);
+                if (step == "called")
+                    break;
+                Wait(9, LongFrame);
+                Assert.True(Sees("Mission_Party/mainTipSp"));
+                Wait(2, LongFrame);
+                goto case "undisturbed";
+            case "undisturbed":
+                Until(() => !Sees("Mission_Party/mainTipSp"));
+                for (int i = 0; i < 60; i++)
+                {
+                    Wait(1, LongFrame);
+                    Assert.True(Routes.AutoFightState && !Sees("Mission_Party/mainTipSp"));
+                }
+                break;
+            case "tough":
+                OnServer(session =>
+                {
+                    foreach (var monster in session.Server.Shared<PracticeServer.Population>().Entities.OfType<PracticeServer.MonsterEntity>())
+                        if (monster.Row.m_id == id)
+                            monster.Health = 1_000_000;
+                });
+                break;
             case "rests":
                 Wait(10, LongFrame);
                 Assert.True(TaskUnderWay.instance.Task is null && UIManager.instance.Room == NoticeRoom.Free);

@@ -69,6 +69,9 @@ public sealed class Collection : TaskTarget
     /// Two items with successive ids are a material and its product; only the product counts.
     public bool isHecheng { get; }
 
+    internal IEnumerable<PropData> Missing => Counted.Where(entry => CountInBag(entry.Item) < entry.Needed)
+        .Select(static entry => new PropData(entry.Item, entry.Needed));
+
     IEnumerable<(int Item, int Needed)> Counted => _items.Skip(isHecheng ? 1 : 0);
 
     public override int Count() => Counted.Where(SuitsPlayer).Sum(entry => entry.Needed);

@@ -39,6 +39,9 @@ public sealed partial class GameTask
             TaskUnderWay.instance.Begin(this);
         else
             TakeStep();
+        // What he is to collect would be refused.
+        if (IsGoing && IsHere && taskTarget is Collection things && Helpers.BagIsFull(things.Missing, tip: true))
+            UIManager.instance.OpenUI<UIPlayerBag>();
     }
 
     /// The one hand-in. `item` is what a turn-in gives. False when the bag is full or an answer is still awaited.

@@ -21,7 +21,7 @@ public sealed class MainTaskItem : Component
     /// It waits for a tap or its next change: each time the count ends, the finger shows.
     bool _waits;
 
-    /// It waits because of the player's order, and the hero carries that out. While he fights for it, no finger calls him.
+    /// It waits because of the player's order, and the hero carries that out.
     bool _isOrdered;
 
     /// It has not yet sent the hero to one of the task's maps.
@@ -31,6 +31,9 @@ public sealed class MainTaskItem : Component
 
     /// Nothing goes on without a tap.
     internal bool IsWaiting => _waits || !RunsByItself;
+
+    /// The player has told the hero to hunt something else, and he still does.
+    internal bool IsHuntOrdered => _isOrdered && AutoRealize.instance.AutoFightState;
 
     bool RunsByItself => m_data is { RunsByItself: true };
     bool IsDue => clickTime <= 0 && !IsWaiting;
@@ -172,7 +175,7 @@ public sealed class MainTaskItem : Component
             if (IsWaiting)
             {
                 clickTime = allTime;
-                if (!(_isOrdered && AutoRealize.instance.AutoFightState))
+                if (!IsHuntOrdered)
                     UIEventManager.instance.OnEvent(UIEventEnum.MainTaskHint, true);
             }
         }

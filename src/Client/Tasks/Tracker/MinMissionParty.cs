@@ -111,11 +111,7 @@ public sealed class MinMissionParty : Component
             return;
         // Whoever leaves the place of his hunt does not want to be led back to it.
         if (TaskUnderWay.instance.IsOnItsMap)
-        {
             HeroOrder.RaiseGivenByPlayer();
-            // Auto-fight may go on outside, but that is no order of his.
-            UIEventManager.instance.OnEvent(UIEventEnum.MainTaskWaits, false);
-        }
         if (Game.MisCross)
             Travel.OutMap();
         else

@@ -5,6 +5,9 @@ public sealed class MissionInterFace : Component
 {
     const float HintSeconds = 6, LeastScrollThatHidesHint = 20;
 
+    /// A press ends the call. It may be the one to which the finger leads, and takes so long.
+    const float PressSeconds = 0.5f;
+
     public int leastHeight, mostHeight, margin;
 
     [Field] ScrollView taskScroll = null!;
@@ -14,6 +17,8 @@ public sealed class MissionInterFace : Component
     [Field] SceneObject mapList = null!;
     [Field] Grid mapGrid = null!;
     [Field] Sprite mapListBg = null!;
+
+    readonly StoryWatch _watch = new();
 
     /// In display order; those without a task are hidden.
     readonly List<MainTaskItem> m_list = [];
@@ -38,8 +43,12 @@ public sealed class MissionInterFace : Component
         {
             if (field == value)
                 return;
+            // From there the finger leads on to the task.
+            bool leadsOn = value is null && _finger is { Active: true };
             field = value;
             HideExtras();
+            if (leadsOn)
+                Point();
         }
     }
 
@@ -48,6 +57,8 @@ public sealed class MissionInterFace : Component
     [Own] internal bool IsUnlockOnShow => _unlockSeconds > 0;
 
     bool IsAtStart => Math.Abs(taskScroll.Offset.Y) < LeastScrollThatHidesHint;
+
+    static bool MayPoint => !UGuideData.instance.IsGuideIng && !Game.MisCross && TaskUnderWay.MayLeaveMap;
 
     MainTaskItem? MainEntry => m_list is [{ m_data.IsMain: true } first, ..] ? first : null;
 
@@ -88,8 +99,7 @@ public sealed class MissionInterFace : Component
     protected override void OnFrame()
     {
         _unlockSeconds = Math.Max(_unlockSeconds - Clock.Delta, 0);
-        if (Clock.Time >= _hintEnds)
-            _finger?.Active = false;
+        PointWhileStoryStands();
         if (mapList.Active && Input.TouchCount > 0 && Input.Touch(0).Phase == TouchPhase.Began && !IsOnMapList(Ui.Hovered))
             HideMapList();
     }
@@ -145,11 +155,27 @@ public sealed class MissionInterFace : Component
 
     void TargetNumberChange(GameTask task)
     {
+        if (task.IsMain)
+            _watch.Restart();
         m_list.Find(entry => entry.m_data == task)?.Change();
         Arrange();
     }
 
     public void FirstMainTaskGo() => MainEntry?.ButtonOnClick();
+
+    void PointWhileStoryStands()
+    {
+        if (MainEntry is not { m_data: { } task } entry || !MayPoint || ClientSession.IsRestoring)
+            _watch.Restart();
+        else if (_watch.IsStanding(task, entry.IsHuntOrdered))
+        {
+            if (_finger is not { Active: true })
+                Point();
+            _hintEnds = Math.Max(_hintEnds, Clock.Time + PressSeconds);
+        }
+        if (Clock.Time >= _hintEnds)
+            _finger?.Active = false;
+    }
 
     /// While the tracker is away, the finger calls the player back only when the story waits for him.
     public void SetMainTipsShow(bool show)
@@ -159,9 +185,13 @@ public sealed class MissionInterFace : Component
         // Who reads on in the list keeps his place.
         if (show && isWaiting && Ui.Hovered?.Above<MissionInterFace>() is null)
             ScrollToStart();
-        bool isDue = WayBack is null ? IsAtStart : isWaiting;
-        if (!show || !isDue || UGuideData.instance.IsGuideIng || Game.MisCross || !TaskUnderWay.MayLeaveMap)
-            return;
+        if (show && MayPoint && (WayBack is null ? IsAtStart : isWaiting))
+            Point();
+    }
+
+    void Point()
+    {
+        ScrollToStart();
         _finger = WayBack?.Child(mainTipSp.Name) ?? mainTipSp;
         _finger.Active = true;
         _hintEnds = Clock.Time + HintSeconds;

@@ -1,0 +1,71 @@
+namespace Willowgate;
+
+/// Sees whether anything comes of the main task: a report, a new state, a step nearer to its place, a blow at its monster. What the hero is
+/// doing does not matter, for that may lead nowhere.
+sealed class StoryWatch
+{
+    /// So long after the last result, and after the last press, the story stands.
+    const double PatienceSeconds = 20;
+
+    /// Whoever hunts for himself is reminded, and then left alone for a few minutes.
+    const double ReminderSeconds = 10, SecondsBetweenReminders = 180;
+
+    /// More than any way on a map.
+    const int OtherMap = 1_000_000;
+
+    GameTask? _task;
+    TaskState _state;
+
+    /// The fewest steps to its place since the last report or press.
+    int _steps;
+
+    /// The monster that he fights for it, and the least health that it has had.
+    (long Id, int Health) _enemy;
+
+    double _lastResult;
+    double _reminded = double.NegativeInfinity;
+
+    /// Something has come of it, or nothing can come of it now.
+    public void Restart() => (_lastResult, _steps, _enemy) = (Clock.Time, int.MaxValue, default);
+
+    /// Each frame. True while the player is to be called, from a hunt that he has ordered only now and then.
+    public bool IsStanding(GameTask task, bool isHuntOrdered)
+    {
+        if (task != _task || task.taskState != _state || Input.UsedAt > _lastResult)
+            Restart();
+        (_task, _state) = (task, task.taskState);
+        if (HasComeNearer(task) || HasHitEnemy(task))
+            _lastResult = Clock.Time;
+        if (!isHuntOrdered)
+            _reminded = double.NegativeInfinity;
+        if (Clock.Time < _lastResult + PatienceSeconds)
+            return false;
+        if (isHuntOrdered && Clock.Time >= _reminded + SecondsBetweenReminders)
+            _reminded = Clock.Time;
+        return !isHuntOrdered || Clock.Time < _reminded + ReminderSeconds;
+    }
+
+    bool HasComeNearer(GameTask task)
+    {
+        int steps = !task.IsHere ? OtherMap
+            : task.target is { } place && MainCharacter.instance?.controller is { } hero ? hero.At.StepsTo(place.position)
+            : 0;
+        bool isNearer = steps < _steps;
+        _steps = Math.Min(steps, _steps);
+        return isNearer;
+    }
+
+    bool HasHitEnemy(GameTask task)
+    {
+        if (TargetChoice.SelectedEnemy is not { m_info: var enemy } || !Counts(task, enemy.m_configID))
+            return false;
+        bool isHit = enemy.m_ID == _enemy.Id && enemy.m_HP < _enemy.Health;
+        if (isHit || enemy.m_ID != _enemy.Id)
+            _enemy = (enemy.m_ID, enemy.m_HP);
+        return isHit;
+    }
+
+    /// Where a task names a map and no monster, all there bring him nearer to its level.
+    static bool Counts(GameTask task, int monster) =>
+        task.taskTarget is KillMonster kills ? kills.species == monster : task.IsHere && task.TargetMaps.Count > 0;
+}
