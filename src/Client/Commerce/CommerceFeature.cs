@@ -60,7 +60,7 @@ sealed class CommercePurse : IPurse
 
     public void Exchange(long missing) => UIManager.instance.OpenUI<UIDuihuanPanel>().SetNum((int)Math.Min(missing, int.MaxValue));
 
-    public void Recharge() => VipRushManager.OpenUIRecharge<UIRecharge>();
+    public void Recharge() => UIManager.instance.OpenFromHere(VipRushManager.OpenUIRecharge<UIRecharge>);
 
     public bool Suggest(int level, int rebirth, string window)
     {
@@ -70,12 +70,15 @@ sealed class CommercePurse : IPurse
             : Helpers.level < level || Helpers.PlayerInfo.m_reinLev < rebirth;
         if (!fits)
             return false;
-        if (window.Contains("store", StringComparison.Ordinal))
-            MallManager.instance.Open();
-        else if (window.Contains("OpenServiceActivity", StringComparison.Ordinal))
-            ActivityManager.instance.OpenRewardActivity(OpeningActivitiesTab);
-        else
-            UIManager.instance.OpenUI(window);
+        UIManager.instance.OpenFromHere(() =>
+        {
+            if (window.Contains("store", StringComparison.Ordinal))
+                MallManager.instance.Open();
+            else if (window.Contains("OpenServiceActivity", StringComparison.Ordinal))
+                ActivityManager.instance.OpenRewardActivity(OpeningActivitiesTab);
+            else
+                UIManager.instance.OpenUI(window);
+        });
         return true;
     }
 }

@@ -8,6 +8,9 @@ public sealed partial class UIManager
     /// The window to reopen when a window closes.
     readonly Dictionary<IUIPanel, WindowEntry> _back = [];
 
+    /// While a window shows again because the one that was opened from it has closed: it keeps its tab.
+    internal bool IsReturning { get; private set; }
+
     /// Opens T from within W; `PushRelevan` then brings W back when T closes.
     public T Open<T, W>(bool isActiveRoot = false, bool isSetting = false, PanelShowStyle style = PanelShowStyle.Nomal)
         where T : UnitBase, IUIPanel, new() => OpenUI<T>(style);
@@ -23,6 +26,17 @@ public sealed partial class UIManager
             _back.TryAdd(opened.Panel, from);
     }
 
+    /// Closing the page that `open` opens leads back to the one that is shown now.
+    internal void OpenFromHere(Action open)
+    {
+        string? here = ShownPage();
+        open();
+        if (here is not null && ShownPage() is { } opened && opened != here)
+            PushRelevan(opened, here);
+
+        string? ShownPage() => m_table.Values.FirstOrDefault(static window => window.CoversAll)?.Key;
+    }
+
     /// A window that is implemented by a script.
     public LuaUIPanel? GetUI(string T) => Find(T)?.Panel as LuaUIPanel;
 
@@ -30,7 +44,9 @@ public sealed partial class UIManager
     {
         if (!_back.Remove(closed, out var from) || !from.IsAlive)
             return;
+        IsReturning = true;
         Show(from);
+        IsReturning = false;
         if (from.Row.ScaleBack)
             Grow(from.Object, isOpening: true);
     }

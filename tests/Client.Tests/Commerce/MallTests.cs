@@ -164,6 +164,40 @@ public sealed class MallTests : ShopTest
     }
 
     [Fact]
+    public void Who_recharges_comes_back_to_what_he_could_not_pay()
+    {
+        Enter();
+        Tell("money 2 0");
+        Press("UIMain/mall");
+        Press("UIMall/材料");
+        Press("UIMall/card#2");
+        Press("UIMallInfo/m_buy");
+        LeadsBackTo("UIMall/card#2/m_name");
+        Press("UIMall/close");
+
+        Open<UIEquipUpStar>();
+        Press("UIEquipUpStar/衣服");
+        Press("UIEquipUpStar/buyButton");
+        Press("UIEquipUpStarBuyPanel/m_buy");
+        LeadsBackTo("UIEquipUpStar/pieceName");
+        Press("UIEquipUpStar/close");
+
+        Press("UIMain/OpenServiceActivity");
+        Press("UIRewardActivity/row/plainButton");
+        LeadsBackTo("UIRewardActivity/row");
+        Press("UIRewardActivity/close");
+        Assert.True(IsOpen<UIMain>());
+
+        void LeadsBackTo(string place)
+        {
+            string before = Read(place);
+            Press("UICommonHint/right");
+            Press("UIRecharge/close");
+            Assert.Equal(before, Read(place));
+        }
+    }
+
+    [Fact]
     public void A_large_catalogue_makes_cells_for_one_tab_and_an_unknown_item_is_left_out()
     {
         Enter(SampleRole.Taoist);

@@ -362,6 +362,20 @@ public sealed class BagWindowTests : InGame
     }
 
     [Fact]
+    public void An_offer_does_not_cover_the_tip_that_the_player_reads()
+    {
+        Enter();
+        Command("give 10216");
+        Open<UIPlayerBag>();
+        Assert.True(Sees("UIEquipmentTips/accept"));
+        Press("UIPlayerBag/m_EquipItem");
+        Assert.True(IsOpen<UIGoodsTips>() && !Sees("UIEquipmentTips/accept"));
+        UIManager.instance.CloseUI<UIGoodsTips>();
+        Wait(0.1);
+        Assert.True(Sees("UIEquipmentTips/accept"));
+    }
+
+    [Fact]
     public void Equipment_that_the_player_has_refused_is_not_offered_again_at_the_next_gain()
     {
         const int PlainSword = 10216, PlainHelmet = 21600;

@@ -22,7 +22,7 @@ public abstract class ActivityHall : UIPanelControl
             m_activity.AllBelow(m_activityPanel);
         m_activityPanel.ForEach(static panel => panel.UnInit());
         (_shown, _awaitsSchedule) = (null, false);
-        ShowFromStart(Catalogue.Type);
+        ShowFromStart(UIManager.instance.IsReturning ? _selectedId : Catalogue.Type);
         Catalogue.TabType = Catalogue.Type = 0;
     }
 

@@ -38,7 +38,8 @@ public sealed class RewardActivity : ActivityHall
     {
         if (m_tabButton.Count == 0)
             m_tabGrid.Owner.AllBelow(m_tabButton);
-        _tab = Catalogue.TabType;
+        if (!UIManager.instance.IsReturning)
+            _tab = Catalogue.TabType;
         base.Show();
     }
 

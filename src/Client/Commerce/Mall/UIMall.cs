@@ -66,7 +66,10 @@ public sealed class UINewMallControl : UIPanelControl
         Listen(UIEventEnum.MallLimitsChanged, DrawCards);
         Listen(UIEventEnum.MallCatalogueChanged, DrawCards);
         Listen(() => ref EventDeleManager.instance.mallDataEvent, static entry => UIManager.instance.OpenUI<UIMallInfo>().SetData(entry));
-        Show(0, 0);
+        if (UIManager.instance.IsReturning)
+            Show(mallType, typeLeft);
+        else
+            Show(0, 0);
     }
 
     void DrawCards()

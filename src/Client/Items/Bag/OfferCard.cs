@@ -11,6 +11,7 @@ public abstract class OfferCard : UIPanelControl
 {
     const int Seconds = 10;
 
+    [Field] SceneObject card = null!;
     [Field] ItemCell cell = null!;
     [Field] Label itemName = null!;
     [Field] Label timeCount = null!;
@@ -45,6 +46,9 @@ public abstract class OfferCard : UIPanelControl
         _shownId = 0;
         _countdown?.Begin(0);
     }
+
+    /// It would cover the buttons of an item's tip, which the player has asked for.
+    protected override void OnFrame() => card.Active = !UIManager.instance.IsShown(nameof(UIGoodsTips));
 
     protected void Accept()
     {

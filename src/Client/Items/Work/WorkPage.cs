@@ -47,7 +47,10 @@ public abstract class WorkPage : UIPanelControl
 
         substitutes.Forget();
         substitutes.Show(Cells.Numbers(Substitutes).Select(static entry => entry[0]));
-        SelectFirstChoice();
+        if (UIManager.instance.IsReturning)
+            Draw();
+        else
+            SelectFirstChoice();
     }
 
     /// The server has answered a request of this page.
