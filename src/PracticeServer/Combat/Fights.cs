@@ -224,7 +224,7 @@ sealed partial class Fights
         RoleHurt?.Invoke(session);
         foreach (var buff in BuffsOf(skill))
             buffs.Add(buff.m_id, poison: Math.Max(damage / 4, 1));
-        if (skill.Kind != CommonType.Move || flinches || World.Now < balance.NextPushTime)
+        if (skill.Kind != CommonType.BossAttack || flinches || World.Now < balance.NextPushTime)
             return;
         balance.NextPushTime = World.Now + RoleFlinchPauseSeconds;
         PushRole(session, by.Id, skill.m_id, DirectionTo(by.At, place.At));

@@ -56,24 +56,24 @@ sealed class MapsFeature : IServerFeature
         session.Of<Travel>().Announce(TravelKind.Door, id, at);
     }
 
-    /// The door beside which the role stands leads to another one; but not when he has left its map meanwhile.
+    /// The door at which the role stands leads to another one; but not when he has left its map meanwhile.
     static bool TryDoor(Session session, int map)
     {
         var place = session.Of<RoleLocation>();
-        if (place.Map != map)
+        if (place.Map != map || DoorAt(map, place.At) is not { } door)
             return false;
-        foreach (var (id, cell) in TransdoorsDefManager.GetTransdoorsInfo(place.Map))
-        {
-            if (TransdoorsDefManager.GetDataByID(id) is not { } door || Ground.Steps(cell, place.At) > door.m_range + 1)
-                continue;
-            // The role arrives outside the other door's range, or it would be sent straight back.
-            int distance = (TransdoorsDefManager.GetDataByID(door.m_desId)?.m_range ?? 0) + 2;
-            bool hasExit = TransdoorsDefManager.GetTransdoorsInfo(door.m_desMapId).TryGetValue(door.m_desId, out var exit);
-            session.Of<Travel>()
-                .Announce(TravelKind.Door, door.m_desMapId, hasExit ? MapGrids.FreeCellNear(door.m_desMapId, exit, distance) : null);
-            return true;
-        }
-        return false;
+        bool hasExit = TransdoorsDefManager.GetTransdoorsInfo(door.m_desMapId).TryGetValue(door.m_desId, out var exit);
+        session.Of<Travel>().Announce(TravelKind.Door, door.m_desMapId, hasExit ? exit : null);
+        return true;
+    }
+
+    /// The door that this cell belongs to. The server may be one step behind the client.
+    internal static TransdoorsDef? DoorAt(int map, Cell cell)
+    {
+        foreach (var (id, at) in TransdoorsDefManager.GetTransdoorsInfo(map))
+            if (TransdoorsDefManager.GetDataByID(id) is { } door && Ground.Steps(at, cell) <= door.m_range + 1)
+                return door;
+        return null;
     }
 
     public static bool TryCopy(Session session, int id, Action? arrived = null)

@@ -69,15 +69,18 @@ public sealed class Travel : RoleState
         _ => false,
     };
 
-    /// Sends the role to a map: to the free cell nearest to `at`, else to the map's start.
+    /// Sends the role to a map: to the free cell nearest to `at`, else to the map's start. He arrives beside a door, not on it: there he
+    /// would be sent straight back, or could not go through before he has stepped off.
     /// Doors, copies, NPCs, shoes and leaving need nothing more. For the other kinds the feature
     /// makes the `announcement` from the cell, and calls `Complete` at the client's confirmation.
     /// `arrived` takes the price and begins what awaits the role there: a journey that does not take place costs nothing and ends nothing.
     public void Announce(TravelKind kind, int map, Cell? at = null, int copy = 0, Func<Cell, IMessage>? announcement = null,
         Action? arrived = null)
     {
-        var trip = new Trip(kind, map,
-            at is { } cell ? MapGrids.FreeCellNear(map, cell, Session.Server.Drills.CellsBeside) : MapGrids.StartCell(map), copy, arrived);
+        var goal = at is { } cell
+            ? MapGrids.FreeCellNear(map, cell, Session.Server.Drills.CellsBeside, free => MapsFeature.DoorAt(map, free) is null)
+            : MapGrids.StartCell(map);
+        var trip = new Trip(kind, map, goal, copy, arrived);
         var message = announcement?.Invoke(trip.At) ?? AnnouncementOf(trip);
         _announced.Add(trip);
         _begunAt = Session.Server.Uptime;

@@ -377,6 +377,18 @@ public sealed class CastTests : InFight
         Assert.Empty(Refusals);
     }
 
+    /// By a bite, and by a blow that pushes him.
+    [Theory]
+    [InlineData(30004)]
+    [InlineData(30006)]
+    public void He_strikes_back_at_a_monster(int monster)
+    {
+        EnterWastes(SampleRole.Warrior);
+        LocallySaveFile.instance.ShowAutoBeatBack = true;
+        long attacker = Spawn(monster).m_info.m_ID;
+        Until(() => Numbers.Exists(number => number.Unit == attacker), 10);
+    }
+
     [Fact]
     public void A_rider_dismounts_first()
     {

@@ -251,9 +251,11 @@ public sealed class FrameTests : InGame
         Wait(61, 0.2);
         Assert.False(IsOpen<UICommonHint>());
 
+        AutoRealize.instance.Start();
         Command("rally 小满 1002 50 60");
         Press("UICommonHint/确定");
         Assert.Equal((1002, new Cell(50, 60)), (GameGlobalData.instance.mapData.m_mapID, Hero.At));
+        Assert.False(AutoRealize.instance.AutoFightState);
     }
 
     [Fact]

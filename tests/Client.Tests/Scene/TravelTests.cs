@@ -76,6 +76,18 @@ public sealed class TravelTests : InGame
         Assert.InRange(MainCharacter.instance!.controller.At.X, 4, 10);
     }
 
+    /// Who arrives on a door does not go through it.
+    [Fact]
+    public void A_flight_to_a_door_ends_beside_it_and_the_next_press_leads_through()
+    {
+        const int DoorToField = 1;
+        var door = TransdoorsDefManager.GetTransdoorsInfo(Town)[DoorToField];
+        Assert.True(Travel.Fly(Town, door.X, door.Z, Travel.ToCell));
+        Until(() => Sent<c2gs_transfer_shoes>().Count == 1 && IsOn(Town));
+        Assert.True(AutoRealize.instance.WalkTo(new(Town, door)));
+        Until(() => IsOn(Field));
+    }
+
     [Theory]
     [InlineData(2)]
     [InlineData(8)]

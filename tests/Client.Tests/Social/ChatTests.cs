@@ -116,7 +116,9 @@ public sealed class ChatTests : InGame
 
         Command("say world 楚天阔 [url=2,1001,0,0,0]来这里找我[/url]");
         var there = LastRow().CurData!;
+        AutoRealize.instance.Start();
         PressLink(kind: 2);
+        Assert.False(AutoRealize.instance.AutoFightState);
         Until(() => Vector2.Distance(new(Hero.m_info.m_pos.X, Hero.m_info.m_pos.Z), new(there.posX, there.posZ)) < 1.5f);
         Assert.Contains("**", Read("UIMain/MinChat"), StringComparison.Ordinal);
     }

@@ -27,6 +27,7 @@ static class SummonDialog
         if (!await IStage.Current.Confirm(text, "", UIHelper.GetOkWord(), seconds: Seconds) || !await Travel.ConfirmLeaving(map))
             return;
         HeroOrder.RaiseGivenByPlayer();
+        TaskTravel.StopHero();
         NpcOperations.Send(NpcOperation.GoToMap, place);
     }
 }

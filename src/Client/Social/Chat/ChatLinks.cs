@@ -109,6 +109,7 @@ static class ChatLinks
         }
         UIManager.instance.CloseAllUI();
         var route = AutoRealize.instance;
+        route.CloseAutoFight();
         (route.UseType, route.UseId) = ((int)FlightReason.ToLinkedPosition, message.posIndex);
         route.WalkTo(new((int)map, new((int)MathF.Round(message.posX), (int)MathF.Round(message.posZ))));
     }
