@@ -52,17 +52,13 @@ sealed class ActivitiesFeature : IFeature
             Catalogue.GetTabActivity(DiscountTab).Find(static record => record.IsOpen) is { } open
                 ? ActivityCountdown.SecondsLeft(open)
                 : null;
-        offers.DiscountWindow = static () =>
-        {
-            Catalogue.TabType = DiscountTab;
-            return nameof(UIRewardActivity);
-        };
+        offers.OpenDiscount = static () => Catalogue.OpenRewardActivity(DiscountTab);
         offers.IsPackageOnSale = static () => Catalogue.GetActivity(CONST.BuyDirectionId) is { IsOpen: true };
-        offers.PackageWindow = static () =>
+        offers.OpenPackage = static () =>
         {
             if (!Helpers.instance.openActivityUI.Contains(CONST.SponsorshipPackageId))
                 Helpers.instance.openActivityUI.Add(CONST.SponsorshipPackageId);
-            return nameof(UISponsorshipPackage);
+            UIManager.instance.OpenUI<UISponsorshipPackage>();
         };
     }
 

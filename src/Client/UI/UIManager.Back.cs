@@ -37,6 +37,8 @@ public sealed partial class UIManager
         string? ShownPage() => m_table.Values.FirstOrDefault(static window => window.CoversAll)?.Key;
     }
 
+    public void OpenFromHere(string window) => OpenFromHere(() => OpenUI(window));
+
     /// A window that is implemented by a script.
     public LuaUIPanel? GetUI(string T) => Find(T)?.Panel as LuaUIPanel;
 

@@ -272,7 +272,7 @@ public sealed class GrowthLinesTests : InGame
         window.OpenPanel(UICharacter.CharacterTabType.Raintaion, Page.neigong);
         Assert.Equal($"当前等级:  {other.LevelOf(26)}", Read("UICharacter/nowCaption"));
 
-        window.OpenFromHere(nameof(UIJob));
+        UIManager.instance.OpenFromHere(nameof(UIJob));
         Wait(0.3);
         Assert.Contains(OfficialtitleDefManager.GetDataByID(other.Rank)!.m_current_ID, Read("UIJob/nowCaption"));
         Open<UISocial>();

@@ -431,6 +431,20 @@ public class TaskPlayTests : InGame
     }
 
     [Fact]
+    public void The_story_waits_while_the_player_chooses_a_map_for_a_side_task()
+    {
+        Enter(SampleRole.New);
+        Command("task 50006");
+        Command("task push 50109");
+        Wait(3, LongFrame);
+        Press("Mission_Party/task_2");
+        Wait(9, LongFrame);
+        Assert.True(Sees("Mission_Party/mapList") && TaskUnderWay.instance.Task is null);
+        Press("@800,250");
+        Until(() => TaskUnderWay.instance.Task is { IsMain: true }, 9);
+    }
+
+    [Fact]
     public void A_window_that_the_story_does_not_open_by_itself_is_pointed_at_until_he_does()
     {
         Enter(SampleRole.New);

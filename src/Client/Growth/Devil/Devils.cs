@@ -97,5 +97,5 @@ public sealed class CharacterShenmoPanel : GrowthPage
         Owner.Position = new(0, IsOwn ? 0 : AloneY, 0);
     }
 
-    void ClickGo() => Owner.Above<UICharacter>()!.OpenFromHere(nameof(UINewDevil));
+    void ClickGo() => UIManager.instance.OpenFromHere(nameof(UINewDevil));
 }

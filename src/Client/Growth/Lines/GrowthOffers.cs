@@ -3,13 +3,13 @@ namespace Willowgate;
 /// What growth pages offer of activities, which come later in the order of the folders and set these.
 public sealed class GrowthOffers : SingleInstance<GrowthOffers>
 {
-    /// The seconds left of the reward hall's discount, null while there is none; and the window that will show it.
+    /// The seconds left of the reward hall's discount, null while there is none; and the way to it.
     public Func<long?> DiscountSecondsLeft { get; set; } = static () => null;
-    public Func<string>? DiscountWindow { get; set; }
+    public Action? OpenDiscount { get; set; }
 
-    /// Whether the sponsorship package is on sale, and the window that will show it.
+    /// Whether the sponsorship package is on sale, and the way to it.
     public Func<bool> IsPackageOnSale { get; set; } = static () => false;
-    public Func<string>? PackageWindow { get; set; }
+    public Action? OpenPackage { get; set; }
 }
 
 /// A button that shows while the discount, or the sponsorship package, is on offer.
@@ -40,14 +40,9 @@ public sealed class DiscountShortcut : Component
             : TimeSpan.FromSeconds(seconds.Value) is var left && left.Days > 0 ? $"剩余{left.Days}天" : $@"{left:hh\:mm\:ss}";
     }
 
-    /// Closing the window leads back to the page.
     void ActivityBtnClick()
     {
-        if ((isPackage ? Offers.PackageWindow : Offers.DiscountWindow)?.Invoke() is not { } window)
-            return;
-        if (Owner.Above<IUIPanel>() is UICharacter role)
-            role.OpenFromHere(window);
-        else if (Owner.Above<IUIPanel>() is { } page && UIManager.instance.OpenUI(window) is not null)
-            UIManager.instance.PushRelevan(window, page.GetType().Name);
+        if ((isPackage ? Offers.OpenPackage : Offers.OpenDiscount) is { } open)
+            UIManager.instance.OpenFromHere(open);
     }
 }

@@ -78,5 +78,5 @@ public sealed class CharacterSiXiangPanel : GrowthPage
             detailTip.SetData($"{step.Level}阶{row.m_title}", row.m_base_map, step.Attributes);
     }
 
-    void ClickGo() => Owner.Above<UICharacter>()!.OpenFromHere(window);
+    void ClickGo() => UIManager.instance.OpenFromHere(window);
 }

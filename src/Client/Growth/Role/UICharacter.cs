@@ -14,8 +14,8 @@ public sealed class UICharacter : UIPanelBase<Character, UIDataInfoBase>
 
     const string RankWindow = "UIJob";
 
-    /// The page to show when a window that was opened from it closes.
-    CharacterDetailPanelType? _returnPage;
+    /// The page that it showed last, and shows again when a window that was opened from it closes.
+    CharacterDetailPanelType _lastPage;
 
     [Own] public CharacterTabType leftTab { get; private set; }
     [Own] public CharacterDetailPanelType detailPanelType { get; private set; }
@@ -64,16 +64,6 @@ public sealed class UICharacter : UIPanelBase<Character, UIDataInfoBase>
         UIManager.instance.OpenUI<UICharacter>().OpenPanel(TabOf(page), page);
     }
 
-    /// Opens another window; closing that one leads back to the present page.
-    public void OpenFromHere(string window)
-    {
-        var page = detailPanelType;
-        if (UIManager.instance.OpenUI(window) is null)
-            return;
-        UIManager.instance.PushRelevan(window, nameof(UICharacter));
-        _returnPage = page;
-    }
-
     /// Forgets the other player, unless the next frame finds a window that shows him: windows hide before their successor opens.
     internal static void ReleaseLookedAtPlayer()
     {
@@ -84,12 +74,6 @@ public sealed class UICharacter : UIPanelBase<Character, UIDataInfoBase>
             if (LookPlayerInfo == record && !UIManager.instance.IsShown(nameof(UICharacter)) && !UIManager.instance.IsShown(RankWindow))
                 LookPlayerInfo = null;
         }, 0, null);
-    }
-
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        ListenAlways(UIEventEnum.FullScreenOpens, () => _returnPage = null);
     }
 
     /// A page that does not lie under the tab gives way to the tab's first.
@@ -115,14 +99,15 @@ public sealed class UICharacter : UIPanelBase<Character, UIDataInfoBase>
 
     public override void Show()
     {
-        if (_returnPage is { } page)
-            (leftTab, detailPanelType, _returnPage) = (TabOf(page), page, null);
+        if (UIManager.instance.IsReturning)
+            (leftTab, detailPanelType) = (TabOf(_lastPage), _lastPage);
         base.Show();
     }
 
     public override void Hide()
     {
         base.Hide();
+        _lastPage = detailPanelType;
         (leftTab, detailPanelType) = (CharacterTabType.Character, CharacterDetailPanelType.equipmentPanel);
         ReleaseLookedAtPlayer();
     }

@@ -4,7 +4,7 @@ namespace Willowgate;
 public sealed class EquipPanel : Component
 {
     const int PkText = 11001;
-    const string RoleWindow = "UICharacter", RankWindow = "UIJob", BesideRolePage = "0";
+    const string RankWindow = "UIJob", BesideRolePage = "0";
 
     [Field] Label nameLab = null!;
     [Field] Label levLab = null!;
@@ -126,11 +126,7 @@ public sealed class EquipPanel : Component
     void OpenShengxiaoUI() => Switch(shengxiaoPanel);
     void OpenNeigong() => Switch(neigongpanel);
 
-    static void OpenJobUI()
-    {
-        UIManager.instance.OpenUI(RankWindow);
-        UIManager.instance.PushRelevan(RankWindow, RoleWindow);
-    }
+    static void OpenJobUI() => UIManager.instance.OpenFromHere(RankWindow);
 }
 
 /// The hero's three currencies.

@@ -137,7 +137,7 @@ public sealed class MainTaskItem : Component
     protected override void OnFrame()
     {
         if (m_data is not { } task || IsLoading || ClientSession.IsRestoring || UGuideData.instance.IsGuideIng
-            || MainCharacter.instance?.controller is not { } hero)
+            || ctrl.OffersMapsOfAnother(this) || MainCharacter.instance?.controller is not { } hero)
             return;
         bool isAtGoal = task is { IsGoing: true, target: { } goal } && goal.position == hero.At && goal.transferId == CurrentMap;
         if (!isAtGoal && task.HasArrived)

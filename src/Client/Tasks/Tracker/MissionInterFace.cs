@@ -221,6 +221,9 @@ public sealed class MissionInterFace : Component
         mapList.Active = WayBack is null;
     }
 
+    /// Its own tap would hide the list from which the player is choosing.
+    internal bool OffersMapsOfAnother(MainTaskItem entry) => mapList.Active && entry != _mapListOwner;
+
     internal void HideMapList() => mapList.Active = false;
 
     void MapClick(SceneObject row)
