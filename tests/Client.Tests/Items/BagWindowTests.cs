@@ -216,6 +216,19 @@ public sealed class BagWindowTests : InGame
         Assert.True(characterEquipPanel.IsShow(ITEM_TYPE.NORMAL_ITEM));
     }
 
+    [Theory]
+    [InlineData("recycle", "UIPlayerBag/hangUpSetting/close")]
+    [InlineData("storage", "UIPlayerBag/m_warehouse/close")]
+    public void The_bag_stays_where_it_is_when_the_panel_beside_it_closes(string opens, string closes)
+    {
+        OpenBag(SampleRole.Warrior, "装备");
+        Press($"UIPlayerBag/{opens}");
+        var close = Find("UIPlayerBag/moveObj/close");
+        var place = close.WorldPosition;
+        Press(closes);
+        Assert.Equal(place, close.WorldPosition);
+    }
+
     [Fact]
     public void Decomposing_too_shows_the_equipment_and_then_the_former_tab()
     {

@@ -48,7 +48,12 @@ public sealed partial class characterEquipPanel : UIPanelControl
         _ => kind == ITEM_TYPE.DRUG_ITEM,
     };
 
-    public void OpenAlone() => Arrange(isInRoleWindow: false, showsWarehouse: false);
+    public void OpenAlone()
+    {
+        moveObj.Position = Vector3.Zero;
+        Arrange(isInRoleWindow: false, showsWarehouse: false);
+    }
+
     public void OpenBagRightPos() => Arrange(isInRoleWindow: true, showsWarehouse: false);
     public void OpenStorage() => Arrange(_isInRoleWindow, !m_warehouse.Owner.Active);
     public void OpenBagByType(int type) => ClickItemCallBack(type == ItemsTabType ? ItemsTab : EquipmentTab);
@@ -96,7 +101,9 @@ public sealed partial class characterEquipPanel : UIPanelControl
         ownFrame.Active = dim.Active = !isInRoleWindow || hasSidePanel;
         m_warehouse.Owner.Active = showsWarehouse;
         hangUpSetting.OnShow(showsRecycling);
-        moveObj.Position = isInRoleWindow || hasSidePanel ? besidePanel : Vector3.Zero;
+        // It stays there when the side panel closes: whoever closes one after the other would press what lies behind the bag.
+        if (isInRoleWindow || hasSidePanel)
+            moveObj.Position = besidePanel;
         UIEventManager.instance.OnEvent(UIEventEnum.RoleWindowCovered, isInRoleWindow && hasSidePanel);
         if (!showsRecycling && _tabBefore is { } tab)
             ClickItemCallBack(tab);
