@@ -142,7 +142,9 @@ public class NewRoleTests : InGame
         return OpenWindows.Where(static window => window != nameof(UIMain))
                 .Any(window => s_closers.Any(closer => Tap($"{window}/{closer}")))
             || (Sees("Mission_Party/fold/dot") && Tap("Mission_Party/fold"))
-            || (Sees("Mission_Party/outMapBtn/dot") && Tap("Mission_Party/outMapBtn"));
+            || (Sees("Mission_Party/outMapBtn/dot") && Tap("Mission_Party/outMapBtn"))
+            // An activity shows its own goals in place of the tasks, and the way out.
+            || (FindAll("Mission_Party/MissionInterFace").Count == 0 && Tap("Mission_Party/outMapBtn"));
     }
 
     /// Sells what is in a bag with less room than a reward may need.
@@ -221,6 +223,8 @@ public class NewRoleTests : InGame
         Server.Invoke(() => Server.Shared<PracticeServer.Accounts>().Find("player01")!.Roles[0].Career = career);
         Enter(SampleRole.New);
         Assert.Equal(career, (int)Hero.m_info.m_career);
+        // The activities of that hour are open.
+        Command($"clock {WholeGame.LongRun.Seed % 24}:00");
         Maths.Seed(WholeGame.LongRun.Seed);
         if (WholeGame.LongRun.Seed > 1)
             OnServer(session => session.Server.Shared<PracticeServer.Fights>().Dice = new(WholeGame.LongRun.Seed));
