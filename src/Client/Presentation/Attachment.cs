@@ -80,6 +80,7 @@ public sealed class Wing : Attachment
         Owner.AllBelow(meshes);
         foreach (var mesh in meshes)
         {
+            // Drops the copies with the other order.
             mesh.Shared = mesh.Shared;
             if (on)
                 mesh.Own.ForEach(static material => material.Queue = AfterTransparent);

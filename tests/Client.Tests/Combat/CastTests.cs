@@ -271,14 +271,20 @@ public sealed class CastTests : InFight
     }
 
     [Fact]
-    public void A_blow_at_a_player_whom_a_safe_area_protects_says_so()
+    public void A_blow_at_a_player_whom_a_safe_area_protects_says_so_and_a_shield_does_not()
     {
         const int All = 4;
-        Enter(SampleRole.Warrior);
+        const string Vain = "安全区域内此操作无效";
+        Enter(SampleRole.Mage);
+        SwitchOffRepeats();
         Command("partner same");
         Command($"prop 15 {All}");
+        TargetChoice.instance.ChangePlayer();
+        Press(Button(SlotOf(SkillFamily.MagicShield)));
+        Until(() => MainCharacterBuffs.instance.HaveBuff(MainCharacterBuffs.MagicShield), 3);
+        Assert.DoesNotContain(Vain, Tips);
         Press(Button(0));
-        Until(() => Tips.Contains("安全区域内此操作无效"), 3);
+        Until(() => Tips.Contains(Vain), 3);
     }
 
     [Fact]

@@ -118,7 +118,8 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
         if (plan.Step is CastStep.Approach or CastStep.Cast && order.Source == CastSource.Hand
             && skill.m_info.TargetType == CommonTargetType.UseOnATarget)
             _repeats = LocallySaveFile.instance.ShowAutoDoubleHit;
-        if (plan.Step == CastStep.Cast && order.Source == CastSource.Hand && enemy is PlayerBase player && TargetChoice.IsProtected(player))
+        if (plan.Step == CastStep.Cast && order.Source == CastSource.Hand && enemy is PlayerBase player
+            && plan.Aim.Id == player.m_info.m_ID && TargetChoice.IsProtected(player))
             Tip("安全区域内此操作无效");
         switch (plan.Step)
         {

@@ -65,7 +65,8 @@ sealed class StoryWatch
         return isHit;
     }
 
-    /// Where a task names a map and no monster, all there bring him nearer to its level.
+    /// Where a task names a map and no monster, all there bring him nearer to its level. Of a collection only the items count, for a full
+    /// bag takes none.
     static bool Counts(GameTask task, int monster) =>
         task.taskTarget is KillMonster kills ? kills.species == monster : task.IsHere && task.TargetMaps.Count > 0;
 }
