@@ -253,8 +253,12 @@ sealed class PetEntity : Entity
     static Cell Beside(Population world, int map, Cell cell) =>
         MapGrids.FreeCellNear(map, cell with { X = cell.X + 1 }, suits: next => next != cell && !world.HasMonsterOn(map, next));
 
-    /// Its master or a monster is there.
-    bool IsTaken(Cell cell) => cell == _masterCell() || World.HasMonsterOn(Map, cell);
+    /// Its master or a monster is there, or it would hide him: the camera looks from the south.
+    bool IsTaken(Cell cell)
+    {
+        var master = _masterCell();
+        return (cell.X == master.X && cell.Z - master.Z is >= 0 and <= FollowCells) || World.HasMonsterOn(Map, cell);
+    }
 
     /// Through a crowd where no way leads around it.
     Cell? StepToward(Cell goal) => Ground.Toward(Map, At, goal, cell => !IsTaken(cell)) ?? Ground.Toward(Map, At, goal);

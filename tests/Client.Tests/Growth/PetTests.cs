@@ -88,8 +88,9 @@ public sealed class PetTests : InGame
         static bool IsFree(Cell cell) => Ground.IsFree(GameGlobalData.instance.mapData.m_mapID, cell);
     }
 
+    /// Up to two cells south of him it is before him on the screen.
     [Fact]
-    public void A_beast_stands_neither_in_its_enemy_nor_in_its_master()
+    public void A_beast_stands_neither_in_its_enemy_nor_in_or_before_its_master()
     {
         Enter(SampleRole.Taoist);
         GoToField(30001);
@@ -97,16 +98,17 @@ public sealed class PetTests : InGame
         Command("pet 40001");
         Until(() => OnServer(static session => session.Server.Shared<Population>().Entities.OfType<PetEntity>()
             .Any(pet => pet.Master is not null && !pet.IsNew)));
-        Assert.False(IsInAnother());
+        Assert.False(IsInTheWay());
         Command($"place {OwnBeast.m_info.m_pos.X} {OwnBeast.m_info.m_pos.Z}");
         Wait(1.5);
-        Assert.False(IsInAnother());
+        Assert.False(IsInTheWay());
 
-        bool IsInAnother() => OnServer(static session =>
+        bool IsInTheWay() => OnServer(static session =>
         {
             var world = session.Server.Shared<Population>();
             var beast = world.Entities.OfType<PetEntity>().Single(pet => pet.Master is not null);
-            return beast.At == session.Of<RoleLocation>().At || world.HasMonsterOn(beast.Map, beast.At);
+            var master = session.Of<RoleLocation>().At;
+            return (beast.At.X == master.X && beast.At.Z - master.Z is >= 0 and <= 2) || world.HasMonsterOn(beast.Map, beast.At);
         });
     }
 

@@ -136,7 +136,7 @@ public sealed class MapWindowTests : InGame
         Assert.True(Sees("UICommonHint/商城购买"));
         Press("UICommonHint/取消");
         Press("UIMap/ring");
-        Assert.Contains("达到20级", Tips);
+        Assert.Contains("达到45级", Tips);
         Assert.Empty(Sent<c2gs_pre_transfer_shoes>());
 
         Command("lose 1002.png");

@@ -29,4 +29,15 @@ public sealed class JourneyTests : InGame
         if (to != map)
             Assert.True(MapControl.Instance.IsWalkOrRun(place.At.X, place.At.Z));
     }
+
+    /// Nothing happens there for him, and his tasks do not show.
+    [Fact]
+    public void No_door_leads_to_an_activitys_place_before_the_activity_admits_the_player()
+    {
+        var places = TransdoorsDefManager.data.Values.Select(static door => MapDefManager.GetDataByID(door.m_desMapId)!)
+            .Where(static map => map.Kind is not (Map_Type.World_Map or Map_Type.Copy_Map)).ToArray();
+        Assert.NotEmpty(places);
+        Assert.All(places, static map => Assert.True(
+            map.m_minLevel >= ActivityDefManager.data.Values.Where(row => row.m_mapId == map.m_id).Min(static row => row.m_level), map.m_name));
+    }
 }
