@@ -14,15 +14,18 @@ public sealed class Flight : RoleState
         if (reason == FlightReason.ToWorldBoss)
             return Session.Server.Shared<WorldBosses>().TryTravel(Session, request.use_id);
         bool isRoute = reason is > 0 and <= FlightReason.Task or FlightReason.ToLinkedPosition;
-        var cell = isRoute ? Ground.FromWire(request.x, request.y) : new(request.x, request.y);
+        var (map, cell) = (request.map_data_id, isRoute ? Ground.FromWire(request.x, request.y) : new Cell(request.x, request.y));
+        // It leads through a door, as the way on foot does.
+        if ((isRoute || reason == FlightReason.ToCell) && MapsFeature.DoorAt(map, cell, cellsBeside: 0) is { } door)
+            (map, cell) = (door.m_desMapId, MapsFeature.ExitOf(door) ?? default);
         int price = reason is FlightReason.ToBoss or FlightReason.ToMap ? 2 : isRoute && reason != FlightReason.Task && !IsFree ? 1 : 0;
-        if (!Session.Of<Travel>().MayEnter(request.map_data_id))
+        if (!Session.Of<Travel>().MayEnter(map))
             return false;
-        if (cell != default && !Ground.IsFree(request.map_data_id, MapGrids.FreeCellNear(request.map_data_id, cell)))
+        if (cell != default && !Ground.IsFree(map, MapGrids.FreeCellNear(map, cell)))
             return Refuse("目标点不可行走");
         if (Session.CountOf(Shoe) < price)
             return Refuse("小飞鞋不足");
-        Session.Of<Travel>().Announce(TravelKind.Shoes, request.map_data_id, cell == default ? null : cell,
+        Session.Of<Travel>().Announce(TravelKind.Shoes, map, cell == default ? null : cell,
             arrived: () => Session.TryPay(new Goods(Shoe, price)));
         return true;
     }

@@ -62,19 +62,22 @@ sealed class MapsFeature : IServerFeature
         var place = session.Of<RoleLocation>();
         if (place.Map != map || DoorAt(map, place.At) is not { } door)
             return false;
-        bool hasExit = TransdoorsDefManager.GetTransdoorsInfo(door.m_desMapId).TryGetValue(door.m_desId, out var exit);
-        session.Of<Travel>().Announce(TravelKind.Door, door.m_desMapId, hasExit ? exit : null);
+        session.Of<Travel>().Announce(TravelKind.Door, door.m_desMapId, ExitOf(door));
         return true;
     }
 
-    /// The door that this cell belongs to. The server may be one step behind the client.
-    internal static TransdoorsDef? DoorAt(int map, Cell cell)
+    /// The door that opens at this cell, or so many cells from there: the server may be one step behind the client.
+    internal static TransdoorsDef? DoorAt(int map, Cell cell, int cellsBeside = 1)
     {
         foreach (var (id, at) in TransdoorsDefManager.GetTransdoorsInfo(map))
-            if (TransdoorsDefManager.GetDataByID(id) is { } door && Ground.Steps(at, cell) <= door.m_range + 1)
+            if (TransdoorsDefManager.GetDataByID(id) is { } door && Ground.Steps(at, cell) <= door.m_range + cellsBeside)
                 return door;
         return null;
     }
+
+    /// The door at the other end; null where there is none.
+    internal static Cell? ExitOf(TransdoorsDef door) =>
+        TransdoorsDefManager.GetTransdoorsInfo(door.m_desMapId).TryGetValue(door.m_desId, out var exit) ? exit : null;
 
     public static bool TryCopy(Session session, int id, Action? arrived = null)
     {

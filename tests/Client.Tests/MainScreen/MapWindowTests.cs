@@ -113,6 +113,25 @@ public sealed class MapWindowTests : InGame
         Assert.Equal(Town, MapId);
     }
 
+    /// A door opens to a step, so whoever only landed on it would stand there.
+    [Theory]
+    [InlineData("幽石洞", true, 1003)]
+    [InlineData("幽石洞", false, 1003)]
+    [InlineData("荒骨原", false, Field)]    // too high for him: he is told, and stays
+    public void A_flight_to_a_door_leads_through_it(string place, bool isByShoe, int map)
+    {
+        Enter();
+        Command("level 13");
+        Command($"map {Field}");
+        Press("UIMain/map");
+        Press("UIMap/places/" + place);
+        if (isByShoe)
+            Press("UIMap/close");
+        Press(isByShoe ? "UIMain/FindWay/fly" : "UIMap/teleport");
+        Wait(1);
+        Assert.Equal((map, map == Field), (MapId, Tips.Contains("达到25级")));
+    }
+
     [Fact]
     public void An_unanswered_flight_holds_the_hero_for_five_seconds_and_costs_nothing()
     {

@@ -78,12 +78,11 @@ public sealed class TravelTests : InGame
 
     /// Who arrives on a door does not go through it.
     [Fact]
-    public void A_flight_to_a_door_ends_beside_it_and_the_next_press_leads_through()
+    public void Whoever_is_put_at_a_door_stands_beside_it_and_the_next_press_leads_through()
     {
         const int DoorToField = 1;
         var door = TransdoorsDefManager.GetTransdoorsInfo(Town)[DoorToField];
-        Assert.True(Travel.Fly(Town, door.X, door.Z, Travel.ToCell));
-        Until(() => Sent<c2gs_transfer_shoes>().Count == 1 && IsOn(Town));
+        Command($"map {Town} {door.X} {door.Z}");
         Assert.True(AutoRealize.instance.WalkTo(new(Town, door)));
         Until(() => IsOn(Field));
     }
