@@ -21,7 +21,7 @@ public class NewRoleTests : InGame
     };
 
     /// What closes a window, from the most to the least polite.
-    static readonly string[] s_closers = ["close", "away", "no", "left", "mask", "skip"];
+    static readonly string[] s_closers = ["close", "away", "no", "left", "mask", "skip", "later"];
 
     readonly List<int> _steps = [];
     readonly List<string> _banners = [];
@@ -143,8 +143,8 @@ public class NewRoleTests : InGame
                 .Any(window => s_closers.Any(closer => Tap($"{window}/{closer}")))
             || (Sees("Mission_Party/fold/dot") && Tap("Mission_Party/fold"))
             || (Sees("Mission_Party/outMapBtn/dot") && Tap("Mission_Party/outMapBtn"))
-            // An activity shows its own goals in place of the tasks, and the way out.
-            || (FindAll("Mission_Party/MissionInterFace").Count == 0 && Tap("Mission_Party/outMapBtn"));
+            // An activity shows its own goals in place of the tasks, and the way out, which he may have folded away.
+            || (FindAll("Mission_Party/MissionInterFace").Count == 0 && (Tap("Mission_Party/outMapBtn") || Tap("Mission_Party/fold")));
     }
 
     /// Sells what is in a bag with less room than a reward may need.
