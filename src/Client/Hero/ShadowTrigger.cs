@@ -30,8 +30,8 @@ public sealed class ShadowTrigger : Component
             && monster.Owner.Get<Capsule>() is { Enabled: true };
     }
 
-    /// Whether the body of a tall monster that stands so many cells before him, and to his right, covers his middle. A wolf is long: it also
-    /// does so from his own row when it looks sideways, and from the row behind him when its head is over him.
+    /// Whether the body of a tall monster that stands so many cells before him, and to his right, covers his middle. A wolf is long:
+    /// it also does so from his own row when it looks sideways, and from the row behind him when its head is over him.
     static bool HidesMiddle(MonsterBase monster, int before, int right)
     {
         var forward = monster.Owner.Forward;
