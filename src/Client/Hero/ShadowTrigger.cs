@@ -26,20 +26,21 @@ public sealed class ShadowTrigger : Component
     static bool Hides(MonsterBase monster, Cell own)
     {
         var cell = Define.WorldToCell(monster.Owner.Position);
-        return (cell == own || HidesMiddle(monster, cell.Z - own.Z, Math.Abs(cell.X - own.X)))
+        return (cell == own || HidesMiddle(monster, cell.Z - own.Z, cell.X - own.X))
             && monster.Owner.Get<Capsule>() is { Enabled: true };
     }
 
-    /// Whether the body of a tall monster that stands so many cells before him, and beside him, covers his middle. A wolf is long: it also
-    /// does so from his own row when it looks sideways, and from just behind him when it looks at the camera.
-    static bool HidesMiddle(MonsterBase monster, int before, int beside)
+    /// Whether the body of a tall monster that stands so many cells before him, and to his right, covers his middle. A wolf is long:
+    /// it also does so from his own row when it looks sideways, and from the row behind him when its head is over him.
+    static bool HidesMiddle(MonsterBase monster, int before, int right)
     {
         var forward = monster.Owner.Forward;
+        int beside = Math.Abs(right);
         bool reachesHim = before switch
         {
             > 0 => before + beside <= TallReach,
             0 => beside <= TallReach && Math.Abs(forward.X) > 0.5f,
-            _ => (before, beside) == (-1, 0) && forward.Z > 0.5f,
+            _ => before == -1 && beside <= 1 && forward.Z > 0.5f && forward.X * right <= -0.5f * beside,
         };
         return reachesHim && monster.m_info.m_hight > TallHeight && Math.Max(beside, -before) * Define.MapGridX < monster.m_info.m_radius;
     }

@@ -342,12 +342,13 @@ public sealed class HeroWalkTests : WithServer
             (WideBoss, 5, 1, Surface.Outline), (NarrowBoss, 5, 1, Surface.SeeThrough),
             (WideBoss, 6, 2, Surface.Outline), (WideBoss, 5, 2, Surface.SeeThrough), (WideBoss, 5, 0, Surface.SeeThrough),
             (WideBoss, 6, -1, Surface.Outline), (NarrowBoss, 6, -1, Surface.SeeThrough),
+            (WideBoss, 5, -1, Surface.SeeThrough),
         })
         {
             MonsterManager.instance.Create(Monster,
                 new() { id = Monster, monster_data_id = row, x = x * 100000, y = z * 100000, hp = 1, hpmax = 1 });
             Assert.Equal((row, x, z, seen), (row, x, z, Seen()));
-            if (z == 0 && row == WideBoss)
+            if (x == 5 && z <= 0)
             {
                 // It covers him when it turns to him.
                 MonsterManager.instance.All.Single().Face(new(6, 0, 0));
