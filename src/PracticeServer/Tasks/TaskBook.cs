@@ -3,7 +3,10 @@ namespace Willowgate.PracticeServer;
 /// A role's tasks and its progress in the guide. Every change is sent to the client.
 public sealed class TaskBook : RoleState
 {
+    const double SecondsBetweenReminders = 30;
+
     readonly Dictionary<int, HeldTask> _held = [];
+    double _remindedOfRoomAt = double.NegativeInfinity;
 
     public HashSet<int> Completed { get; } = [];
 
@@ -78,10 +81,19 @@ public sealed class TaskBook : RoleState
             {
                 string? way = FetchStored(need.Id) ? "已从仓库取回"
                     : BuyBack(need with { Count = need.Count - (int)Session.CountOf(need.Id), Bind = 1 }) ? "已按出售价格替你买回"
+                    : MayRemindOfRoom() ? Bag.NoRoomIn(Bag.KindOf(need.Id))
                     : null;
                 if (way is not null)
                     Session.Tip($"任务还要用到{ItemDefManager.data[need.Id].m_name}，{way}");
             }
+    }
+
+    bool MayRemindOfRoom()
+    {
+        if (Session.Server.Uptime < _remindedOfRoomAt + SecondsBetweenReminders)
+            return false;
+        _remindedOfRoomAt = Session.Server.Uptime;
+        return true;
     }
 
     bool FetchStored(int item)

@@ -129,14 +129,14 @@ public class NewRoleTests : InGame
     /// Presses what the game points at. False when there is nothing.
     bool Obey()
     {
+        if (IsOpen<UIPlayerBag>() || Tips.Contains("请先整理"))
+            MakeRoom();
         string? work = s_work.GetValueOrDefault(TaskManager.instance.getList.Find(static task => task.IsGoing)?.taskId ?? 0);
         string?[] offers = [.. s_offers, "UINPCTrans/destination", "UICommonHint/回城复活", "UICommonHint/确定", "UITaskState/claim", work];
         if (offers.Any(offer => offer is not null && Tap(offer)))
             return true;
         if (FindAll("Mission_Party/mainTipSp") is [{ Parent.Name: var place }, ..])
             return Tap(place == "MissionInterFace" ? "Mission_Party/task_1" : $"Mission_Party/{place}");
-        if (IsOpen<UIPlayerBag>())
-            MakeRoom();
         if (IsOpen<UIPlayerBag>() && TaskManager.instance.Find(Dressing) is not null)
             Dress();
         return OpenWindows.Where(static window => window != nameof(UIMain))

@@ -80,6 +80,21 @@ public class TaskPlayTests : InGame
     }
 
     [Fact]
+    public void A_full_bag_that_takes_nothing_of_what_the_story_needs_is_told()
+    {
+        const int StarShard = 20102;
+        Enter(SampleRole.New);
+        Command("task 50013");
+        var materials = ItemManager.instance.Materials;
+        ItemActions.Sell(materials.CellItems);
+        Settle();
+        Command("fillbag");
+        Until(() => Tips.Contains("星辰碎片，道具背包空间不足"), 10);
+        ItemActions.Sell(materials.CellItems.Take(1));
+        Until(() => ItemManager.instance.GetPackageIDItem(StarShard).Count > 0, 10);
+    }
+
+    [Fact]
     public void Nobody_gets_rich_by_what_comes_again()
     {
         const int MeritToken = 40002;
