@@ -251,13 +251,13 @@ sealed class PetEntity : Entity
     }
 
     static Cell Beside(Population world, int map, Cell cell) =>
-        MapGrids.FreeCellNear(map, cell with { X = cell.X + 1 }, suits: next => next != cell && !world.HasMonsterOn(map, next));
+        MapGrids.FreeCellNear(map, cell with { X = cell.X + 1 }, suits: next => next.X != cell.X && !world.HasMonsterOn(map, next));
 
-    /// Its master or a monster is there, or it would hide him: the camera looks from the south.
+    /// Its master or a monster is there, or one of them would hide the other: the camera looks from the south.
     bool IsTaken(Cell cell)
     {
         var master = _masterCell();
-        return (cell.X == master.X && cell.Z - master.Z is >= 0 and <= FollowCells) || World.HasMonsterOn(Map, cell);
+        return (cell.X == master.X && Math.Abs(cell.Z - master.Z) <= FollowCells) || World.HasMonsterOn(Map, cell);
     }
 
     /// Through a crowd where no way leads around it.

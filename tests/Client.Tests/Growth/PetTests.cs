@@ -88,9 +88,9 @@ public sealed class PetTests : InGame
         static bool IsFree(Cell cell) => Ground.IsFree(GameGlobalData.instance.mapData.m_mapID, cell);
     }
 
-    /// Up to two cells south of him it is before him on the screen.
+    /// Up to two cells south of him it hides him, and north of him he hides it.
     [Fact]
-    public void A_beast_stands_neither_in_its_enemy_nor_in_or_before_its_master()
+    public void A_beast_stands_neither_in_its_enemy_nor_in_before_or_behind_its_master()
     {
         Enter(SampleRole.Taoist);
         GoToField(30001);
@@ -99,16 +99,21 @@ public sealed class PetTests : InGame
         Until(() => OnServer(static session => session.Server.Shared<Population>().Entities.OfType<PetEntity>()
             .Any(pet => pet.Master is not null && !pet.IsNew)));
         Assert.False(IsInTheWay());
-        Command($"place {OwnBeast.m_info.m_pos.X} {OwnBeast.m_info.m_pos.Z}");
-        Wait(1.5);
-        Assert.False(IsInTheWay());
+        foreach (int south in (int[])[0, 2, -2])
+        {
+            var at = OnServer(_ => Beast().At);
+            Command($"place {at.X} {at.Z + south}");
+            Wait(1.5);
+            Assert.False(IsInTheWay());
+        }
 
-        bool IsInTheWay() => OnServer(static session =>
+        PetEntity Beast() => Server.Shared<Population>().Entities.OfType<PetEntity>().Single(static pet => pet.Master is not null);
+        bool IsInTheWay() => OnServer(session =>
         {
             var world = session.Server.Shared<Population>();
-            var beast = world.Entities.OfType<PetEntity>().Single(pet => pet.Master is not null);
+            var beast = Beast();
             var master = session.Of<RoleLocation>().At;
-            return (beast.At.X == master.X && beast.At.Z - master.Z is >= 0 and <= 2) || world.HasMonsterOn(beast.Map, beast.At);
+            return (beast.At.X == master.X && beast.At.Z - master.Z is >= -2 and <= 2) || world.HasMonsterOn(beast.Map, beast.At);
         });
     }
 

@@ -105,6 +105,8 @@ public class TaskStoryTests : InGame
     [InlineData("fold; map 1002 26 54; task 50022; farm; called; fold; hint; tap 50022; talk")]
     [InlineData("level 50; map 1002 26 54; task 50010; guide _5@0; spawn 70001; strike; called; tap 50010; hunt 50010")]
     [InlineData("tough 2003; task 50010; guide _5@0; hunt 50010; undisturbed")]
+    [InlineData("tough 2002; task 50022; task 50110; tap 50110; hunt 50110; reminded")]
+    [InlineData("mage; level 18; map 1003; task 50020; guide _5@0; hunt 50020; undisturbed")]
     [InlineData("give 50001; task 50101; fillbag; tap 50101; bring; full; map 1002 26 54; farm; room; farms")]
     [InlineData("give 50001; task 50101; fillbag; tap 50101; bring; full; map 1002 26 54; walk 83,97; room; rests")]
     public void The_hero_finishes_what_he_was_sent_to_do(string story)

@@ -32,8 +32,8 @@ public sealed class MainTaskItem : Component
     /// Nothing goes on without a tap.
     internal bool IsWaiting => _waits || !RunsByItself;
 
-    /// The player has told the hero to hunt something else, and he still does.
-    internal bool IsHuntOrdered => _isOrdered && AutoRealize.instance.AutoFightState;
+    /// The player has told the hero to hunt something else, also for a side task, and he still does.
+    internal bool IsHuntOrdered => (_isOrdered || TaskUnderWay.instance.Task is { IsMain: false }) && AutoRealize.instance.AutoFightState;
 
     bool RunsByItself => m_data is { RunsByItself: true };
     bool IsDue => clickTime <= 0 && !IsWaiting;

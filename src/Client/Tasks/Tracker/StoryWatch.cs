@@ -20,7 +20,7 @@ sealed class StoryWatch
     int _steps;
 
     /// The monster that he fights for it, and the least health that it has had.
-    (long Id, int Health) _enemy;
+    (GameCharacterInfo? Info, int Health) _enemy;
 
     double _lastResult;
     double _reminded = double.NegativeInfinity;
@@ -55,13 +55,14 @@ sealed class StoryWatch
         return isNearer;
     }
 
+    /// A monster that fell at one blow is no longer selected.
     bool HasHitEnemy(GameTask task)
     {
-        if (TargetChoice.SelectedEnemy is not { m_info: var enemy } || !Counts(task, enemy.m_configID))
-            return false;
-        bool isHit = enemy.m_ID == _enemy.Id && enemy.m_HP < _enemy.Health;
-        if (isHit || enemy.m_ID != _enemy.Id)
-            _enemy = (enemy.m_ID, enemy.m_HP);
+        bool isHit = _enemy.Info?.m_HP < _enemy.Health;
+        if (isHit)
+            _enemy.Health = _enemy.Info!.m_HP;
+        if (TargetChoice.SelectedEnemy is { m_info: var enemy } && enemy != _enemy.Info && Counts(task, enemy.m_configID))
+            _enemy = (enemy, enemy.m_HP);
         return isHit;
     }
 
