@@ -206,6 +206,10 @@ public sealed class MallTests : ShopTest
         Press("UIBinghun/升级");
         Press("UIBinghun/action");
         LeadsBackTo("UIBinghun/nowCaption", from: "UIMall");
+        Open<UIWorldBoss>();
+        Press("UIWorldBoss/bossRow#2");
+        Press("UIWorldBoss/m_enterBtn");
+        LeadsBackTo("UIWorldBoss/m_infoFace", from: "UIMall");
 
         void LeadsBackTo(string place, string from = "UIRecharge")
         {
