@@ -206,6 +206,10 @@ public sealed class MallTests : ShopTest
         Press("UIBinghun/升级");
         Press("UIBinghun/action");
         LeadsBackTo("UIBinghun/nowCaption", from: "UIMall");
+        Open<UIZijue>();
+        Press("UIZijue/双字诀");
+        Press("UIZijue/action");
+        LeadsBackTo("UIZijue/heading", from: "UIMall");
         Open<UIWorldBoss>();
         Press("UIWorldBoss/bossRow#2");
         Press("UIWorldBoss/m_enterBtn");
