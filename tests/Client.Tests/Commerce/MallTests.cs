@@ -210,6 +210,10 @@ public sealed class MallTests : ShopTest
         Press("UIZijue/双字诀");
         Press("UIZijue/action");
         LeadsBackTo("UIZijue/heading", from: "UIMall");
+        UICharacter.OpenOwn(CharacterDetailPanelType.fashionPanel);
+        Press("UICharacter/兵器");
+        Press("UICharacter/action");
+        LeadsBackTo("UICharacter/heading", from: "UIMall");
         Open<UIWorldBoss>();
         Press("UIWorldBoss/bossRow#2");
         Press("UIWorldBoss/m_enterBtn");
