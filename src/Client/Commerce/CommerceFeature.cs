@@ -60,7 +60,7 @@ sealed class CommercePurse : IPurse
 
     public void Exchange(long missing) => UIManager.instance.OpenUI<UIDuihuanPanel>().SetNum((int)Math.Min(missing, int.MaxValue));
 
-    public void Recharge() => UIManager.instance.OpenFromHere(VipRushManager.OpenUIRecharge<UIRecharge>);
+    public void Recharge() => VipRushManager.OpenUIRecharge<UIRecharge>();
 
     public bool Suggest(int level, int rebirth, string window)
     {

@@ -26,13 +26,20 @@ public sealed partial class UIManager
             _back.TryAdd(opened.Panel, from);
     }
 
-    /// Closing the page that `open` opens leads back to the one that is shown now.
+    /// Closing the page that `open` opens leads back to the one that is shown now, and from there to where that was opened.
     internal void OpenFromHere(Action open)
     {
         string? here = ShownPage();
+        KeyValuePair<IUIPanel, WindowEntry>[] way = [.. _back];
         open();
-        if (here is not null && ShownPage() is { } opened && opened != here)
+        if (here is null || ShownPage() is not { } opened)
+            return;
+        if (opened != here)
             PushRelevan(opened, here);
+        // A page that was on the way becomes its end, so that nobody goes in a circle.
+        foreach (var (window, from) in way)
+            if (from.Key != opened)
+                _back.TryAdd(window, from);
 
         string? ShownPage() => m_table.Values.FirstOrDefault(static window => window.CoversAll)?.Key;
     }

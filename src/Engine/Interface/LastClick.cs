@@ -52,8 +52,11 @@ static class LastClick
         s_closedAt = Clock.Real;
         foreach (var child in window.Children)
             child.AllBelow(s_closed, inactive: false);
-        s_closed.RemoveAll(static box => box.Owner.Get<Button>() is null);
+        s_closed.RemoveAll(static box => box.Owner.Get<Button>() is null || CoversScreen(box));
     }
+
+    /// Nobody aims at a mask: he presses what shows now that it is gone.
+    static bool CoversScreen(Box box) => box.Contains(Vector2.Zero) && box.Contains(new(Screen.Width, Screen.Height));
 
     /// Whether a press there acts: there was no click just now, or the same thing is still there; and no button has just gone from before it.
     public static bool Allows(SceneObject? target, Vector2 at) => !HadButtonBefore(target, at)

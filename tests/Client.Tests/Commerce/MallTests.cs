@@ -186,13 +186,44 @@ public sealed class MallTests : ShopTest
         Press("UIRewardActivity/row/plainButton");
         LeadsBackTo("UIRewardActivity/row");
         Press("UIRewardActivity/close");
+
+        Press("UIMain/UIAuctionHouse");
+        Press("UIAuctionHouse/材料");
+        Press("UIAuctionHouse/browse/right");
+        Press("UIAuctionHouse/buy1Btn");
+        Press("yikoujiaPanel/buy");
+        LeadsBackTo("UIAuctionHouse/browse");
+        Press("UIAuctionHouse/close");
         Assert.True(IsOpen<UIMain>());
 
-        void LeadsBackTo(string place)
+        Tell("money 1 0");
+        Press("UIMain/bottom/skill");
+        Press("UISkill/被动");
+        Press("UISkill/raise#2");
+        LeadsBackTo("UISkill/curSkillName", from: "UIMall");
+        Open<UIBinghun>();
+        Press("UIBinghun/寒戟");
+        Press("UIBinghun/升级");
+        Press("UIBinghun/action");
+        LeadsBackTo("UIBinghun/nowCaption", from: "UIMall");
+        Open<UIZijue>();
+        Press("UIZijue/双字诀");
+        Press("UIZijue/action");
+        LeadsBackTo("UIZijue/heading", from: "UIMall");
+        UICharacter.OpenOwn(CharacterDetailPanelType.fashionPanel);
+        Press("UICharacter/兵器");
+        Press("UICharacter/action");
+        LeadsBackTo("UICharacter/heading", from: "UIMall");
+        Open<UIWorldBoss>();
+        Press("UIWorldBoss/bossRow#2");
+        Press("UIWorldBoss/m_enterBtn");
+        LeadsBackTo("UIWorldBoss/m_infoFace", from: "UIMall");
+
+        void LeadsBackTo(string place, string from = "UIRecharge")
         {
             string before = Read(place);
-            Press("UICommonHint/right");
-            Press("UIRecharge/close");
+            Press(from == "UIRecharge" ? "UICommonHint/right" : "UICommonHint/确定");
+            Press($"{from}/close");
             Assert.Equal(before, Read(place));
         }
     }

@@ -139,6 +139,29 @@ public sealed class ManagerTests : WindowWorld
         Assert.True(main.Owner.ActiveInScene);
     }
 
+    [Theory]
+    [InlineData("Map Bag Shop", "Shop Bag Map")]
+    [InlineData("Map Bag Bag", "Bag Map")]
+    [InlineData("Map Bag Shop Map", "Map Shop Bag")]
+    [InlineData("Map Bag Map Bag", "Bag Map")]
+    public void The_way_back_leads_through_all_pages_and_ends(string opened, string closed)
+    {
+        Windows.OpenUI<MapWindow>();
+        Windows.OpenUI<BagWindow>();
+        Windows.OpenUI<ShopWindow>();
+        Windows.CloseAllUI();
+        foreach (string page in opened.Split(' '))
+            Windows.OpenFromHere(page + "Window");
+
+        List<string> seen = [];
+        while (seen.Count < 9 && ((string[])["Map", "Bag", "Shop"]).FirstOrDefault(static page => Windows.IsShown(page + "Window")) is { } shown)
+        {
+            seen.Add(shown);
+            Windows.CloseUI(shown + "Window");
+        }
+        Assert.Equal(closed, string.Join(' ', seen));
+    }
+
     [Fact]
     public void A_script_opens_and_closes_a_window_by_its_name()
     {

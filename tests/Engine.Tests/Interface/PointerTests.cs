@@ -179,6 +179,7 @@ public sealed class PointerTests : Stage
         window.Add<PanelGroup>().Order = 1;
         window.Add<Panel>();
         Tile("frame", window, 0, 0, width: 600);
+        Tile("mask", window, 0, 0, depth: -1, width: 9999, height: 9999).Add<Button>();
         Tile("close", window, 0, 0, depth: 1).Add<Button>();
         App.Step(2);
 

@@ -31,6 +31,6 @@ static class BossTravel
     static async void OfferVip(int level)
     {
         if (await IStage.Current.Confirm(ActivityTexts.Of(VipNeededText, level), UIHelper.GetCancalWord(), "特权"))
-            UIManager.instance.OpenUI("UIVipPrepaid");
+            UIManager.instance.OpenFromHere("UIVipPrepaid");
     }
 }

@@ -26,7 +26,7 @@ public sealed class WorldBoss : UIPanelControl
 
     static WorldBossManager Bosses => WorldBossManager.instance;
 
-    public override void Show() => Select(null);
+    public override void Show() => Select(UIManager.instance.IsReturning ? _selected : null);
 
     public void ClickCurType(int type)
     {

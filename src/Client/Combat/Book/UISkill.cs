@@ -52,7 +52,10 @@ public sealed class NewSkillPanel : UIPanelControl
     public override void Show()
     {
         EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(BottomRemindType.Skill, false);
-        ShowSkillList(SkillType.Actively);
+        if (UIManager.instance.IsReturning)
+            Draw();
+        else
+            ShowSkillList(SkillType.Actively);
     }
 
     void ClickActively() => EventDeleManager.instance.skillTypeEvent?.Invoke(SkillType.Actively);

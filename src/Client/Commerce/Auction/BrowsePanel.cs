@@ -63,9 +63,14 @@ public sealed class BrowsePanel : Component
         Listen(UIEventEnum.AuctionPageChanged, InitGoodsItem);
         Listen(UIEventEnum.AuctionSearchAsked, AllSeekHandler);
         Listen(() => ref EventDeleManager.instance.auctionBrowseCheak, list.SetCheak);
-        House.EndSearch();
+        if (UIManager.instance.IsReturning)
+            House.AskAgain();
+        else
+        {
+            House.EndSearch();
+            UAuctionData.SendAuctionOpenMsg();
+        }
         InitGoodsItem();
-        UAuctionData.SendAuctionOpenMsg();
     }
 
     void AllSeekHandler()

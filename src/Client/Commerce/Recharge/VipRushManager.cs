@@ -68,7 +68,7 @@ public sealed class VipRushManager : RoleStore<VipRushManager>
     public static void OpenUIRecharge<T>() where T : UnitBase, IUIPanel, new()
     {
         if (!Define.iosAuditPackage)
-            UIManager.instance.OpenUI<T>();
+            UIManager.instance.OpenFromHere(static () => UIManager.instance.OpenUI<T>());
     }
 
     /// With `isPush`, window `U` comes back when `T` closes.

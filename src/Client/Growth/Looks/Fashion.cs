@@ -46,8 +46,11 @@ public sealed class Fashion : LadderPage
 
     protected override void OnEnabled()
     {
-        btns[0].SetQuietly(true);
-        SetData(1);
+        if (!UIManager.instance.IsReturning)
+        {
+            btns[0].SetQuietly(true);
+            SetData(1);
+        }
         Listen(UIEventEnum.EquipmentChanged, Redraw);
         base.OnEnabled();
     }

@@ -20,8 +20,9 @@ public abstract class FourLinesPage(int firstFunction, BottomRemindType reminder
 
     protected override void OnEnabled()
     {
-        _index = 0;
-        tabs[0].SetQuietly(true);
+        if (!UIManager.instance.IsReturning)
+            _index = 0;
+        tabs[_index].SetQuietly(true);
         for (int i = 0; i < tabs.Count; i++)
             ((Label)tabs[i].Caption!).Text = FunctionDefManager.GetDataByID(firstFunction + i)?.m_name ?? "";
         base.OnEnabled();

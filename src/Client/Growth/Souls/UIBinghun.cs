@@ -24,10 +24,13 @@ public sealed class UIBinghunPanel : UIPanelControl
     {
         foreach (var soul in WeaponSoul.All)
             ((Label)leftGridList[soul.Index].Caption!).Text = FunctionDefManager.GetDataByID(soul.Function(SoulLine.Stage))?.m_name ?? "";
-        leftGridList[0].SetQuietly(true);
-        rightGridList[0].SetQuietly(true);
-        leftBtnClick(0);
-        rightBtnClick(0);
+        if (!UIManager.instance.IsReturning)
+        {
+            leftGridList[0].SetQuietly(true);
+            rightGridList[0].SetQuietly(true);
+            leftBtnClick(0);
+        }
+        rightBtnClick(rightGridList.FindIndex(static tab => tab.Value));
         SetRightRedState();
         EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(BottomRemindType.Binghun, false);
     }

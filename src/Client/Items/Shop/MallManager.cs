@@ -122,7 +122,7 @@ public sealed class MallManager : RoleStore<MallManager>
             return;
         instance.b_openMall = false;
         if (UIManager.instance.MayOpenAnswer("UIMall"))
-            UIManager.instance.OpenUI("UIMall");
+            UIManager.instance.OpenFromHere("UIMall");
     }
 
     [MessageHandler]
