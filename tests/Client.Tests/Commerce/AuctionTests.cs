@@ -38,6 +38,35 @@ public sealed class AuctionTests : ShopTest
     }
 
     [Fact]
+    public void A_list_that_is_still_to_come_is_not_called_empty()
+    {
+        const string Empty = $"{House}/browse/暂无物品", Loading = $"{House}/browse/正在读取…";
+        Enter(SampleRole.Taoist);
+        Tell($"late {gs2c_auction_open.Id} 2000");
+        Tell($"late {gs2c_auction_search.Id} 2000");
+        Open<UIAuctionHouse>();
+        Wait(1);
+        Assert.Equal((true, false), (Sees(Loading), Sees(Empty)));
+        Wait(2);
+        Assert.Equal((false, false, 10), (Sees(Loading), Sees(Empty), Shown.Count));
+
+        Press($"{House}/材料");
+        Wait(3);
+        Press($"{House}/quality#8");
+        Wait(3);
+        Assert.True(Sees(Empty));
+        Press($"{House}/quality#1");
+        Wait(1);
+        Assert.Equal((true, false), (Sees(Loading), Sees(Empty)));
+
+        Tell("clear");
+        Tell($"refuse {nameof(c2gs_auction_search)}");
+        Press($"{House}/quality#8");
+        Wait(1);
+        Assert.False(Sees(Loading));
+    }
+
+    [Fact]
     public void A_bid_is_held_and_comes_back_and_a_buy_out_brings_the_item()
     {
         EnterHouse(SampleRole.Taoist);

@@ -11,21 +11,22 @@ public sealed class AuctionList : Component
 {
     [Field] AuctionRow row = null!;
     [Field] ScrollView scroll = null!;
-    [Field] SceneObject empty = null!;
+    [Field] SceneObject empty = null!, loading = null!;
 
     long[] _shownIds = [];
 
     [Own] public AuctionRow? CurrentGoodItem { get; private set; }
     [Own] public ScrollView Scroll => scroll;
 
-    /// The same page again keeps its selection and its scrolling.
-    public void Show(List<Auction_Info> listings, Action<AuctionRow> clicked)
+    /// The same page again keeps its selection and its scrolling. Before the answer has come, nobody knows that there is nothing.
+    public void Show(List<Auction_Info> listings, Action<AuctionRow> clicked, bool isAwaited)
     {
         long[] ids = [.. listings.Select(static listing => listing.ID)];
         bool isSamePage = ids.SequenceEqual(_shownIds);
         _shownIds = ids;
         Rows.Fill(row, listings, (row, listing) => row.SetData(listing, clicked));
-        empty.Active = listings.Count == 0;
+        empty.Active = listings.Count == 0 && !isAwaited;
+        loading.Active = listings.Count == 0 && isAwaited;
         SetCheak(isSamePage ? CurrentGoodItem : listings.Count > 0 ? row : null);
         if (!isSamePage)
             scroll.ToStart();

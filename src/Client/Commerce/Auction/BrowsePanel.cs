@@ -63,6 +63,7 @@ public sealed class BrowsePanel : Component
         Listen(UIEventEnum.AuctionPageChanged, InitGoodsItem);
         Listen(UIEventEnum.AuctionSearchAsked, AllSeekHandler);
         Listen(() => ref EventDeleManager.instance.auctionBrowseCheak, list.SetCheak);
+        Listen(UIEventEnum.RequestsRefused, InitGoodsItem);
         if (UIManager.instance.IsReturning)
             House.AskAgain();
         else
@@ -77,14 +78,14 @@ public sealed class BrowsePanel : Component
     {
         _openType = (Auction_Type)House.CurrentType;
         House.SendSearch();
-        DrawFilters();
+        InitGoodsItem();
     }
 
     void InitGoodsItem()
     {
         if (!House.bSeekState)
             _openType = (Auction_Type)House.CurrentType;
-        list.Show(House.AuctionInfoList, static row => EventDeleManager.instance.auctionBrowseCheak?.Invoke(row));
+        list.Show(House.AuctionInfoList, static row => EventDeleManager.instance.auctionBrowseCheak?.Invoke(row), House.IsAwaited);
         GoodNum.Text = House.PageCount > 0 ? $"{House.m_page}/{House.PageCount}" : "";
         left.Usable = House.m_page > 1;
         right.Usable = House.m_page < House.PageCount;

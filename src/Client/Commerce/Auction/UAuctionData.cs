@@ -57,6 +57,9 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
     /// The last question for listings. Answers to earlier ones do not change the page on show.
     IMessage? _asked;
 
+    /// The answer to that question is still to come.
+    public bool IsAwaited => SentRequests.IsDue(request => request == _asked);
+
     /// Listings on all pages.
     public int Num { get; private set; }
     public int PageCount => (int)((Math.Max(Num, 0) + ListingsOfPage - 1L) / ListingsOfPage);
@@ -180,7 +183,7 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
         // The answer to a page turn carries no total.
         Num -= AuctionInfoList.RemoveAll(listing => listing.ID == id);
         // The answer to a search or a page turn since the purchase is up to date by itself.
-        if (!SentRequests.IsDue(request => request == _asked))
+        if (!IsAwaited)
             SendGetActionInfoMsg(m_page);
     }
 

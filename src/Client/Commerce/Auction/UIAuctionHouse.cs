@@ -45,7 +45,7 @@ public abstract class AuctionListTab : Component
 
         void InitGoodsItem()
         {
-            list.Show(listings, static row => EventDeleManager.instance.auctionShelfCheak?.Invoke(row));
+            list.Show(listings, static row => EventDeleManager.instance.auctionShelfCheak?.Invoke(row), isAwaited: false);
             m_GoodNum.Text = $"{listings.Count}";
         }
     }
