@@ -32,6 +32,10 @@ public class NewRoleTests : InGame
 
     string _story = "";
     int _nearest = int.MaxValue;
+
+    /// Each press may send him another way, so his steps count anew from there.
+    int _nearestSincePress = int.MaxValue;
+    bool _comesNearer;
     Dictionary<long, int> _health = [];
 
     /// Every message comes up to a second late, each landing is one cell beside the goal, and items come before or after their reports.
@@ -95,7 +99,7 @@ public class NewRoleTests : InGame
         {
             if (HasComeOn())
                 lastSign = lastResult = Clock.Time;
-            else if (UGuideData.instance.IsGuideIng || Obey())
+            else if (_comesNearer || UGuideData.instance.IsGuideIng || Obey())
                 lastSign = Clock.Time;
             if (lastResult == Clock.Time && Clock.Time > nextDeed)
             {
@@ -122,6 +126,7 @@ public class NewRoleTests : InGame
                 : steps == 0 && task!.TargetMaps.Count > 0)
             .ToDictionary(static monster => monster.m_info.m_ID, static monster => monster.m_info.m_HP);
         bool hasComeOn = story != _story || steps < _nearest || health.Any(now => now.Value < _health.GetValueOrDefault(now.Key));
+        (_comesNearer, _nearestSincePress) = (steps < _nearestSincePress, Math.Min(steps, _nearestSincePress));
         (_story, _nearest, _health) = (story, story == _story ? Math.Min(steps, _nearest) : steps, health);
         return hasComeOn;
     }
@@ -173,6 +178,7 @@ public class NewRoleTests : InGame
         if (target is null)
             return false;
         _obeyed.Add(path);
+        _nearestSincePress = int.MaxValue;
         Press(target);
         return true;
     }
