@@ -54,8 +54,14 @@ public sealed partial class UIManager
         if (!_back.Remove(closed, out var from) || !from.IsAlive)
             return;
         IsReturning = true;
-        Show(from);
-        IsReturning = false;
+        try
+        {
+            Show(from);
+        }
+        finally
+        {
+            IsReturning = false;
+        }
         if (from.Row.ScaleBack)
             Grow(from.Object, isOpening: true);
     }

@@ -65,13 +65,14 @@ public sealed class VipRushManager : RoleStore<VipRushManager>
 
     public static string UIRechargeStr => Define.iosAuditPackage ? "元宝不足" : "元宝不足，是否前往充值";
 
+    /// Closing the window leads back to the page that is shown now.
     public static void OpenUIRecharge<T>() where T : UnitBase, IUIPanel, new()
     {
         if (!Define.iosAuditPackage)
             UIManager.instance.OpenFromHere(static () => UIManager.instance.OpenUI<T>());
     }
 
-    /// With `isPush`, window `U` comes back when `T` closes.
+    /// With `isPush`, window `U` comes back when `T` closes, even if it does not fill the screen.
     public static void OpenUIRecharge<T, U>(bool isPush) where T : UnitBase, IUIPanel, new() where U : class, IUIPanel
     {
         OpenUIRecharge<T>();

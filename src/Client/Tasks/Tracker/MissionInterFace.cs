@@ -5,7 +5,7 @@ public sealed class MissionInterFace : Component
 {
     const float HintSeconds = 6, LeastScrollThatHidesHint = 20;
 
-    /// A press ends the call. It may be the one to which the finger leads, and takes so long.
+    /// So long the finger stays after any press has ended its call: a press where it points must still find it there.
     const float PressSeconds = 0.5f;
 
     public int leastHeight, mostHeight, margin;
