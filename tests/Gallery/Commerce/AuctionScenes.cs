@@ -14,8 +14,10 @@ static class AuctionScenes
     static void Empty(Driver game)
     {
         game.Enter(SampleRole.New);
-        game.Command("expire");
         game.Open<UIAuctionHouse>();
+        // There are no red materials.
+        game.Press("UIAuctionHouse/材料");
+        game.Press("UIAuctionHouse/quality#8");
     }
 
     [Scene("auction-sell")]
