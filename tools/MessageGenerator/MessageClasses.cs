@@ -17,7 +17,7 @@ public sealed class MessageClasses : IIncrementalGenerator
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
         var texts = context.AdditionalTextsProvider
-            .Where(file => Path.GetFileName(file.Path) is "messages.txt" or "secrets.txt")
+            .Where(file => Path.GetFileName(file.Path) is "messages.txt" or "masked-fields.txt")
             .Select((file, cancel) => (Name: Path.GetFileName(file.Path), Text: file.GetText(cancel)?.ToString() ?? ""))
             .Collect();
         context.RegisterSourceOutput(texts, Generate);
@@ -31,7 +31,7 @@ public sealed class MessageClasses : IIncrementalGenerator
         try
         {
             var schema = Schema.Parse(messages);
-            var secrets = Secrets(files.FirstOrDefault(file => file.Name == "secrets.txt").Text ?? "", schema);
+            var secrets = Secrets(files.FirstOrDefault(file => file.Name == "masked-fields.txt").Text ?? "", schema);
             context.AddSource("GameCode.g.cs", Ids(schema));
             context.AddSource("Messages.g.cs", Classes(schema, secrets));
             context.AddSource("Enumerations.g.cs", Enumerations(schema));
