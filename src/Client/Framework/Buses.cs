@@ -8,18 +8,9 @@ public enum GameEventEnum
 
 public sealed class GameEventManager : EventControler<GameEventEnum>;
 
-public enum NetWorkEventEnum
-{
-    GlobalServerConnection_Succeed, GlobalServerConnection_Failed, MapServerConnection_Succeed, MapServerConnection_Failed,
-    NoNetConnection, WIFIConnection, DataConnection, Connection_Check_Succeed, DisConnection, ChangeMap_MessageGet,
-}
-
-public sealed class NetWorkEventMananger : EventControler<NetWorkEventEnum>;
-
 /// Short names under which features reach the buses.
 public sealed class UIEM : SingleInstance<UIEventManager>;
 public sealed class GEM : SingleInstance<GameEventManager>;
-public sealed class NetWEM : SingleInstance<NetWorkEventMananger>;
 
 /// One callback list a field. Each feature adds the fields whose types it owns.
 [Scripted]

@@ -3,7 +3,7 @@ namespace Willowgate;
 /// The folders of the client. Code uses only the folders before its own; start-up and map changes run through them in this order.
 static class Folders
 {
-    /// What only scripts may call. It repeats the names of the other folders.
+    /// What the game itself does not call; most of it is for scripts. It repeats the names of the other folders.
     public const string ForScripts = "ForScripts";
 
     public static readonly string[] All =

@@ -65,6 +65,7 @@ public sealed class NetworkCheck
     /// True while the network has not changed.
     public bool IsSwitchNetwork() => GatewayClient.Inst.IsLocal || _network == Device.Network;
 
+    /// Only writes to the log that the connection has been lost for long; `LoginFlow` decides when to log in again.
     public void SetOffLineTime()
     {
         _offlineSince ??= Clock.Real;

@@ -20,7 +20,7 @@ static class FaceArea
     internal static bool IsHeroCovered(Vector3 foot, Vector2 extent, SceneObject view) => HeroSign is { } own
         && IsCovered(UIBind.OnScreen(foot - own.WorldPosition, view), extent);
 
-    /// Whether something with this foot lies on a person's face or, if that counts, on his sign. `extent` is half its width, and its height.
+    /// Whether something with this foot lies on a person's face or, if that counts, on his sign. `extent`: half its width, and its height.
     internal static bool IsOn(HUDHead person, Vector3 foot, Vector2 extent, SceneObject view, bool withSign)
     {
         var (own, size) = (person.Owner, person.Extent);

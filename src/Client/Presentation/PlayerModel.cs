@@ -74,13 +74,3 @@ public class PlayerModel : GameUnitBase<CharacterMeshController, GamePlayerInfo>
             particles.Owner.Active = false;
     }
 }
-
-/// The top-ranked player of a career, shown as the bare body of their sex.
-public sealed class BestPlayer : PlayerModel
-{
-    public void Set(int career, int sex)
-    {
-        (m_info.m_career, m_info.m_sex, m_sex) = ((CommonEnum.Career_Type)career, sex, sex);
-        Owner.WorldAngles = new(0, 180, 0);
-    }
-}

@@ -58,7 +58,7 @@ static class LastClick
     /// Nobody aims at a mask: he presses what shows now that it is gone.
     static bool CoversScreen(Box box) => box.Contains(Vector2.Zero) && box.Contains(new(Screen.Width, Screen.Height));
 
-    /// Whether a press there acts: there was no click just now, or the same thing is still there; and no button has just gone from before it.
+    /// Whether a press there acts: there was no click just now, or the same thing is still there; and no button has just gone above it.
     public static bool Allows(SceneObject? target, Vector2 at) => !HadButtonBefore(target, at)
         && (!IsWithin(Ui.DoubleClickSeconds) || (at - s_at).Length() * (Ui.Root?.UnitsPerPixel ?? 1) > Reach
             || target == s_target && ShowsTheSame(target));

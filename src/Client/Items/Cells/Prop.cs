@@ -32,9 +32,3 @@ public sealed class BagItem : Prop
             : "";
     }
 }
-
-/// The count of a needed material.
-public sealed class NeedItemSlot : Component
-{
-    public void SetInfo(string number) => Owner.Get<ItemCell>()!.CountText = number;
-}

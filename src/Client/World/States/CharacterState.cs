@@ -6,9 +6,6 @@ public enum CharacterStateType
     ZUOJI_IDLE_START, COMMON_STATE, SINGLE_STUNTSTATE, PAIR_MOVE, ON_MOUNT, DOWN_MOUNT,
 }
 
-/// An empty class that scripts may instantiate.
-public sealed class OtherStateType;
-
 /// A state of the hero, a pet or a server-driven unit.
 public abstract class CharacterState<T, U> : IState<U> where T : struct, Enum
 {

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A circle on the ground that marks a target or a skill's range.
+/// A circle on the ground that marks a target or a skill's range. `Buff` is a character's timed state.
 public sealed class @buff : GameUnitBase<AttachmentModel, GameUnitBaseInfo>
 {
     const float SingleTargetScale = 2.5f;

@@ -28,25 +28,3 @@ public sealed class SceneEventReceiver : Component
             m_animator.Enabled = on;
     }
 }
-
-/// Shows the ground when the player is on a map, and hides it when this object is hidden.
-public sealed class MapShowAndHide : Component
-{
-    public SceneObject? map;
-
-    protected override void OnCreated()
-    {
-        map ??= SceneObject.Find("Map");
-        ListenAlways(SceneEventManager.instance, SceneEventEnum.ShowMap, Show);
-    }
-
-    protected override void OnDisabled() => SetShown(false);
-
-    void Show(int _) => SetShown(true);
-
-    void SetShown(bool on)
-    {
-        if (map.Live() is { } ground)
-            ground.Active = on;
-    }
-}

@@ -1,0 +1,14 @@
+namespace Willowgate;
+
+/// Events of the connection, between scripts.
+public enum NetWorkEventEnum
+{
+    GlobalServerConnection_Succeed, GlobalServerConnection_Failed, MapServerConnection_Succeed, MapServerConnection_Failed,
+    NoNetConnection, WIFIConnection, DataConnection, Connection_Check_Succeed, DisConnection, ChangeMap_MessageGet,
+}
+
+[Scripted]
+public sealed class NetWorkEventMananger : EventControler<NetWorkEventEnum>;
+
+[Scripted]
+public sealed class NetWEM : SingleInstance<NetWorkEventMananger>;

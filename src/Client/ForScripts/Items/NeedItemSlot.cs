@@ -1,0 +1,7 @@
+namespace Willowgate;
+
+/// The count of a needed material.
+public sealed class NeedItemSlot : Component
+{
+    public void SetInfo(string number) => Owner.Get<ItemCell>()!.CountText = number;
+}

@@ -1,0 +1,5 @@
+namespace Willowgate;
+
+/// An empty class that scripts may instantiate.
+[Scripted]
+public sealed class OtherStateType;
