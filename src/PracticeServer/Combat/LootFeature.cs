@@ -26,7 +26,7 @@ sealed class LootFeature : IServerFeature
             var place = session.Of<RoleLocation>();
             loot.Drop(place.Map, MapGrids.FreeCellNear(place.Map, place.At, minSteps: RangeOf(session) + 2), [item], owner: 0);
         };
-        server.On<c2gs_pick_up_item>(static (session, request) => request.item_id.ForEach(id =>
+        server.OnDeed<c2gs_pick_up_item>(static (session, request) => request.item_id.ForEach(id =>
             session.Send(new gs2c_pick_up_item { item_id = id, ret_code = PickUp(session, id) ? 0 : 1 })));
         server.OnNpcOperation(NpcOperation.AskRecyclingBonus, static (session, _) =>
             session.AnswerNpc(NpcValue.RecyclingBonus,

@@ -23,6 +23,23 @@ public sealed class CastTests : InFight
         Assert.Empty(Refusals);
     }
 
+    /// A blow, and a shield for himself.
+    [Theory]
+    [InlineData(120501)]
+    [InlineData(120101)]
+    public void He_looks_at_his_enemy_also_between_the_eight_directions(int skill)
+    {
+        EnterWastes(SampleRole.Mage);
+        SwitchOffRepeats();
+        var dummy = Spawn(Dummy);
+        StepAside(-3, 1);
+        GameGlobalData.instance.mSeleteCharacter = dummy;
+        Press(Button(Skills.Find(skill)!.m_slotIndexAllShow));
+        Wait(0.5);
+        var way = Maths.Normal(dummy.Owner.Position - Hero.Owner.Position);
+        Assert.Equal(1, Vector3.Dot(way, Hero.Owner.Forward), 0.01);
+    }
+
     [Theory]
     [InlineData(SampleRole.Warrior, 9)]
     [InlineData(SampleRole.Mage, 9)]

@@ -3,12 +3,15 @@ namespace Willowgate;
 /// The hero casts one skill. The first half of its time is locked; from then on steering by hand breaks it off, unless it is a charge.
 public sealed class MainCharacterSkillState(Skill skill, CastTarget aim) : HeroState
 {
-    const float ClipSpeed = 1.5f;
+    const float ClipSpeed = 1.5f, TurningSpeed = 0.2f;
 
     readonly SkillDef m_sd = skill.m_info;
     readonly CastTimes _times = CastTimes.Of(skill.m_info, HeroCasts.AttackSpeed);
     SkillTrigger _trigger = null!;
     bool _isMissileFlying;
+
+    /// Where he turns to while he casts.
+    Quaternion? _look;
 
     public override CharacterStateType Kind => CharacterStateType.SKILL_STATE;
 
@@ -28,8 +31,15 @@ public sealed class MainCharacterSkillState(Skill skill, CastTarget aim) : HeroS
     public override void Enter(MainCharacterController hero)
     {
         var from = hero.Next ?? hero.At;
-        var way = Direction.Toward(new(aim.Cell.X - from.X, from.Z - aim.Cell.Z)) ?? hero.Facing;
-        hero.Face(way, atOnce: true);
+        // A cast on himself turns him to the selected enemy.
+        var at = aim.Cell == from && !IsCharge && TargetChoice.SelectedEnemy is { } enemy
+            ? MainCharacterController.Round(enemy.m_info.m_pos)
+            : aim.Cell;
+        var way = Direction.Toward(new(at.X - from.X, from.Z - at.Z)) ?? hero.Facing;
+        if (IsCharge)
+            hero.Face(way, atOnce: true);
+        else if (at != from)
+            (hero.m_info.m_dir, _look) = (way.Vector, Maths.Look(Define.CellToWorld(at) - Define.CellToWorld(from)));
         base.Enter(hero);
         AudioPlayHelper.PlayUnitSFX(SkillDefManager.AttackEffectAudioStar(m_sd.m_id));
         skill.UseSucceed(_times.CooldownSeconds);
@@ -73,6 +83,8 @@ public sealed class MainCharacterSkillState(Skill skill, CastTarget aim) : HeroS
     public override void Update(MainCharacterController hero)
     {
         base.Update(hero);
+        if (_look is { } look)
+            hero.Owner.Rotation = Maths.Slerp(hero.Owner.Rotation, look, 1 - MathF.Pow(1 - TurningSpeed, Clock.Delta * 60));
         bool isBrokenOff = ElapsedSeconds >= _times.Seconds / 2 && hero.Steering.IsManual && !IsCharge
             && HeroCasts.instance.Pending is null;
         if (SecondsLeft > 0.001f && !isBrokenOff)

@@ -165,7 +165,7 @@ public sealed class DropItemManager : RoleStore<DropItemManager>
             }
     }
 
-    /// A double tap takes an excluded piece from under the hero's feet.
+    /// A double tap takes an excluded piece from under the hero's feet. It lies there until the server takes it away.
     void OnTapped(SceneObject icon)
     {
         var piece = Dic.Values.FirstOrDefault(piece => piece.View?.IsIcon(icon) == true);
@@ -173,7 +173,10 @@ public sealed class DropItemManager : RoleStore<DropItemManager>
         _lastTap = (piece, Clock.Real);
         if (isSecond && piece is { isCanPickUp: true, itemDef: { } row } && piece.Pos == MainCharacter.instance?.controller.At
             && !Helpers.TypeBagIsFull(row.m_id, 1, (ITEM_TYPE)row.m_type, tip: true))
-            Request([piece]);
+        {
+            _lastTap = default;
+            GatewayClient.Inst.Send(new c2gs_pick_up_item { item_id = { piece.m_serverID } });
+        }
     }
 
     void EndProtection(DropItem piece)

@@ -46,7 +46,15 @@ public sealed partial class MainCharacterSkills : RoleStore<MainCharacterSkills>
         UIEventEnum.SkillButton.Subscribe(static (slot, initiative) => instance.UseSkill(slot, initiative));
         EventDeleManager.instance.skillTypeEvent += static kind => instance.SendSkillInfos(kind);
         ItemOffers.When((int)ItemUse_Type.SkillBook, static book => instance.WouldTeach(book));
+        UIEventEnum.HeroLevel.Subscribe(static _ => OfferAgain());
         SceneHelper.At(Stage.Close, static () => instance.LoadResource());
+    }
+
+    /// Books and titles that asked for this level, or whose offer he has let pass.
+    static void OfferAgain()
+    {
+        foreach (var item in ItemManager.instance.Materials.CellItems.Where(Offers.IsUsedSingly).ToArray())
+            ItemOffers.Consider(item);
     }
 
     bool WouldTeach(Item book) => Find(book.Param1) is not { m_isLearn: true } && Item.IsLevOK(book)
