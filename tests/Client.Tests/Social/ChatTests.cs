@@ -71,7 +71,7 @@ public sealed class ChatTests : InGame
     }
 
     [Fact]
-    public void A_message_that_was_lost_with_the_connection_is_in_its_field_again()
+    public void A_message_that_was_lost_with_the_connection_is_in_its_field_again_on_its_channel()
     {
         OpenChat();
         var field = Find(Window + "m_input").Get<TextField>()!;
@@ -86,6 +86,16 @@ public sealed class ChatTests : InGame
         Assert.Matches("我:", Read(Rows));
         Command("drop 0");
         Settle();
+        Assert.Equal("", field.Value);
+
+        Wait(5);
+        Type(Window + "m_input", "你好");
+        Command($"silent {c2gs_chat.Id}");
+        Press(Window + "send");
+        Press(Window + "tabs/附近");
+        Command("clear");
+        Command("drop 0");
+        Wait(5);
         Assert.Equal("", field.Value);
     }
 

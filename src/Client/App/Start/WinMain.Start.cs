@@ -7,9 +7,9 @@ public partial class WinMain
 {
     const string PrivacyKey = "AndroidAgreement", InstallKey = "installResult";
 
-    /// Seconds between attempts to reach the gateway, and the attempt from which the player is told about the delay.
+    /// Seconds between attempts to reach the gateway, and until the player is told about the delay.
     const double AttemptInterval = 3;
-    const int OverlayFrom = 3;
+    const float OverlaySeconds = 6;
 
     /// Seconds after which the player is asked what to do about a step that does not end.
     const double StepSeconds = 30;
@@ -204,16 +204,16 @@ public partial class WinMain
     /// One attempt at a time: the next begins when the last has ended.
     IEnumerator ReachGateway()
     {
-        for (int attempt = 1; Game.IdentifyMessage.Length == 0 && ILoginFlow.Current is { } login; attempt++)
+        var overlay = After(OverlaySeconds, OpenHoldOn, real: true);
+        while (Game.IdentifyMessage.Length == 0 && ILoginFlow.Current is { } login)
         {
-            if (attempt == OverlayFrom)
-                OpenHoldOn();
             double began = Clock.Real;
             var reached = login.ReachLoginGateway();
             yield return Wait.Until(() => reached.IsCompleted && (reached.Result || Clock.Real >= began + AttemptInterval));
             if (reached.Result)
                 Game.IdentifyMessage = "accepted";
         }
+        overlay.Cancel();
         CloseHoldOn();
     }
 }

@@ -91,7 +91,7 @@ public sealed class AuctionRow : Component
     {
         // The row may show another listing by the time the player answers.
         var listing = CurInfo;
-        if (await IStage.Current.Confirm("是否确定下架？"))
+        if (await IStage.Current.Confirm("是否确定下架？", confirmsLeft: true))
             UAuctionData.instance.SendTakeDown(listing);
     }
 }

@@ -57,7 +57,8 @@ public sealed class DragBagItem : Component, IPointer
     {
         if (Helpers.PlayerInfo.m_bInSafeArea)
             UIMessageNew.AddString("安全区域内此操作无效");
-        else if (item.Bind != 1 || await IStage.Current.Confirm(ItemUse.Text(BoundWarningText, item.Name), "取消", "确定", isDestructive: true))
+        else if (item.Bind != 1
+            || await IStage.Current.Confirm(ItemUse.Text(BoundWarningText, item.Name), isDestructive: true, confirmsLeft: true))
             ItemActions.ThrowAway(item);
     }
 

@@ -15,8 +15,9 @@ public sealed class ChatDraft(TextField input)
     DisplayGoods? display;
     PointData? point;
 
-    /// What was sent last, and what it was made of.
-    (string Message, double At, string Text, DisplayGoods? Item, PointData? Point) _sent = ("", double.NegativeInfinity, "", null, null);
+    /// What was sent last, to whom, and what it was made of.
+    (string Message, double At, (Channel, string) To, string Text, DisplayGoods? Item, PointData? Point) _sent =
+        ("", double.NegativeInfinity, default, "", null, null);
 
     /// Masks the keywords; `isStamped` appends the server's time as the player's own clock shows it.
     public static string ChatOptimization(string text, bool isStamped)
@@ -76,15 +77,17 @@ public sealed class ChatDraft(TextField input)
         GatewayClient.Inst.Send(channel == Channel.Private
             ? new c2gs_chat_private_by_name { recver_name = partner, msg = text, item_id = item, bag_type = bag, pos = hasPosition }
             : new c2gs_chat { channel_id = (int)channel, msg = text, item_id = item, bag_type = bag, pos = hasPosition });
-        _sent = (text, Clock.Real, input.Value, display, point);
+        _sent = (text, Clock.Real, (channel, partner), input.Value, display, point);
         input.Value = "";
         (display, point) = (null, null);
     }
 
-    /// After a lost connection: a message that never came back as a line of the chat is written again, and the player may send it.
-    public void Restore()
+    /// After a lost connection: a message that never came back as a line of the chat is written again, if its receiver is still chosen, and
+    /// the player may send it.
+    public void Restore(Channel channel, string partner)
     {
-        if (input.Value.Length == 0 && Clock.Real - _sent.At < RestoredSeconds && !SMSManager.instance.HasOwn(_sent.Message))
+        if (input.Value.Length == 0 && _sent.To == (channel, partner) && Clock.Real - _sent.At < RestoredSeconds
+            && !SMSManager.instance.HasOwn(_sent.Message))
             (input.Value, display, point) = (_sent.Text, _sent.Item, _sent.Point);
     }
 

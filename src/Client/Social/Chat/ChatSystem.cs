@@ -59,7 +59,7 @@ public sealed class ChatSystem : ChatPage
         ListenLate(UIEventEnum.ChatMessageStored, Reminder);
         Listen(UIEventEnum.InsertItemLink, InsertItem);
         Listen(UIEventEnum.EmojiPicked, AddEmojiInput);
-        Listen(UIEventEnum.Reconnected, Draft.Restore);
+        Listen(UIEventEnum.Reconnected, () => Draft.Restore(Channel, Partner?.name ?? ""));
         Listen(() => ref EventDeleManager.instance.friendOnClick, OpenFriend);
         ShowChannel(Channel);
     }
