@@ -353,25 +353,29 @@ public sealed class BagWindowTests : InGame
     }
 
     [Fact]
-    public void No_offer_replaces_a_starred_piece_by_itself()
+    public void No_offer_replaces_a_piece_by_itself_that_stars_or_a_reroll_make_stronger()
     {
-        const int PlainSword = 10216, PlainHelmet = 21600, PlainBoots = 21609;
+        const int PlainSword = 10216, PlainHelmet = 21600, PlainBoots = 21609, BetterHelmet = 21700;
         Enter();
         var worn = EquipMents.instance.GetEquipMentItem(EquipPart.Weapon)!;
         Assert.True(worn.EquipStart > 0);
         Command($"give {PlainSword}");
-        Command($"give {PlainHelmet}");
+        Command($"give {PlainBoots}");
         Assert.Contains(Stack(PlainSword).Name, Read(nameof(UIEquipmentTips)), StringComparison.Ordinal);
         Wait(10.5, frame: 0.1);
-        Assert.Contains(Stack(PlainHelmet).Name, Read(nameof(UIEquipmentTips)), StringComparison.Ordinal);
+        Assert.Contains(Stack(PlainBoots).Name, Read(nameof(UIEquipmentTips)), StringComparison.Ordinal);
         Wait(10, frame: 0.1);
         Assert.False(IsOpen<UIEquipmentTips>());
         Assert.Empty(Sent<c2gs_equip_item>());
 
-        // What he has let pass does not come back with the next gain.
-        Command($"give {PlainBoots}");
-        Press("UIEquipmentTips/accept");
-        Assert.Equal((worn.ItemID, PlainBoots, false), (Worn(EquipPart.Weapon)?.ItemID, Worn(EquipPart.Boot)?.ItemID, IsOpen<UIEquipmentTips>()));
+        // What he has let pass does not come back with the next gain. The worn helmet has only three stars.
+        Command($"give {PlainHelmet}");
+        Wait(10.5, frame: 0.1);
+        Assert.Equal((worn.ItemID, PlainHelmet), (Worn(EquipPart.Weapon)?.ItemID, Worn(EquipPart.Head)?.ItemID));
+        Assert.False(IsOpen<UIEquipmentTips>());
+
+        Worn(EquipPart.Head)!.ChangeRandAttribute([new() { id = (int)Attribute_Type.Max_Health, value = 400 }]);
+        Assert.False(EquipMents.instance.GetEquipMent(EquipPart.Head)!.MayChangeByItself(new(BetterHelmet)));
     }
 
     [Fact]

@@ -88,7 +88,7 @@ public sealed class EquipmentOfferCard : OfferCard
 {
     protected override OfferQueue Queue => Offers.instance.Equipment;
     protected override bool ShowsTime =>
-        Shown is { } item && EquipMents.instance.GetEquipMent((EquipPart)item.Equipment)?.MayChangeByItself == true;
+        Shown is { } item && EquipMents.instance.GetEquipMent((EquipPart)item.Equipment)?.MayChangeByItself(item) == true;
 
     public static bool IsBetter(Item item) => ItemManager.instance.CheckEquipByItem(item) == ItemManager.Better;
 

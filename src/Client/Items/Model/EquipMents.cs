@@ -8,9 +8,10 @@ public sealed class EquipMent
     /// The player himself has taken off what was worn here last.
     public bool IsTakenOff { get; internal set; }
 
-    /// An offer may put something on here without the player's consent. Offers compare pieces without their stars, so a starred one may
-    /// be the stronger.
-    public bool MayChangeByItself => m_Item is null ? !IsTakenOff : m_Item.EquipStart == 0;
+    /// An offer may put that piece on here without the player's consent. Offers compare pieces without stars and rerolled attributes, which
+    /// may make the worn one the stronger.
+    public bool MayChangeByItself(Item offered) =>
+        m_Item is null ? !IsTakenOff : m_Item.Fighting + m_Item.AddedFighting < offered.Fighting;
 
     /// There is a next star, and the role has what it costs.
     public bool IsCanStartUp =>

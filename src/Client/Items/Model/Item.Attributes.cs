@@ -32,13 +32,17 @@ public sealed partial class Item
 
     public int Fighting => _fighting ??= GetFightValue(ItemID);
 
+    /// What its stars and rerolled attributes are worth, which `Fighting` leaves out.
+    public int AddedFighting => (int)(StartAttribute.Sum(static entry => Fight(entry.Key) * entry.Value)
+        + RandBaptizeAttribute.Sum(static entry => Fight(entry.attrID) * entry.val));
+
     public int GetAttributeValue(Attribute_Type type) =>
         BaseAttribute.GetValueOrDefault((int)type) + SpecailAttribute.GetValueOrDefault((int)type)
             + StartAttribute.GetValueOrDefault((int)type);
 
     public int GetFightValue(int equipment)
     {
-        float ofRow = RowAttributes(equipment).Sum(entry => (float)(AttributeDefManager.GetDataByID(entry.id)?.m_fight ?? 0) * entry.value);
+        float ofRow = RowAttributes(equipment).Sum(entry => Fight(entry.id) * entry.value);
         return (int)(ofRow + AttributeDefManager.ExtraPower(GetAttributeValue));
     }
 
@@ -118,6 +122,8 @@ public sealed partial class Item
         AssemblyEquipStartAttribute(StarRow, StartAttribute, startSkillAttr);
         _fighting = null;
     }
+
+    static float Fight(int attribute) => (float)(AttributeDefManager.GetDataByID(attribute)?.m_fight ?? 0);
 
     void ReadRowAttributes() => ChangeAttribute(RowAttributes(ItemID));
 

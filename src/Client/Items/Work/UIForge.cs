@@ -20,6 +20,9 @@ public sealed class UINewForge : WorkPage
     [Field] SceneObject maxAttrTips = null!;
     [Field] Label maxAttrLabel = null!;
 
+    /// The selected piece has attributes that a replacement would take.
+    internal bool IsRerolled => Selected is { RandBaptizeAttribute.Count: > 0 };
+
     protected override WorkRule Rule => WorkRule.Reroll;
     protected override string Substitutes => Helpers.globalVariable?.m_zb_xilain ?? "";
 
