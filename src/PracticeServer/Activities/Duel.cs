@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// A mirror is made to the role's measure: its power as a share of his, the blows that it stands, and those that he stands.
 sealed record MirrorStrength(int PowerPercent, int BlowsTaken, int BlowsToKill)
 {
-    public static readonly MirrorStrength[] Offers = [new(80, 16, 60), new(100, 28, 30), new(125, 90, 10)];
+    public static readonly MirrorStrength[] Offers = [new(80, 16, 60), new(100, 28, 30), new(125, 40, 22)];
 
     public int PowerAgainst(Session session) => (int)((long)session.Of<Progress>().Power * PowerPercent / 100);
 

@@ -18,7 +18,9 @@ sealed class RankingPrizesFeature : IServerFeature
         server.Activities.ClaimsOfKind[Activity_Type.PowerContest] = static (session, activity, index) =>
             Claim(session, activity, index, ByPower(session).MyRank);
         server.Activities.ClaimsOfKind[Activity_Type.RechargeRushValRanking] = static (session, activity, index) =>
-            session.Server.Activities.HasEnded(activity.m_iD) ? Claim(session, activity, index, RechargeRankOf(session)) : NotDue;
+            session.Server.Activities.HasEnded(activity.m_iD) && Prize.Of(session, activity).TrueForAll(static band => band.Taken == 0)
+                ? Claim(session, activity, index, RechargeRankOf(session))
+                : NotDue;
 
         server.Entered += SendRecharges;
         server.TimeChanged += SendRecharges;
@@ -37,7 +39,9 @@ sealed class RankingPrizesFeature : IServerFeature
 
     static Board ByPower(Session session) => session.Server.Shared<Boards>().Rank(session, static row => row.fight);
 
-    static bool Covers(Prize band, int rank) => band.Row.m_param1 <= rank && rank <= band.Row.m_condition;
+    /// Whoever has climbed since his last prize gets that of the higher band too; whoever has fallen gets no other.
+    static bool IsDue(List<Prize> bands, Prize band, int rank) =>
+        band.Row.m_param1 <= rank && rank <= band.Row.m_condition && bands.Take(band.Index).All(static higher => higher.Taken == 0);
 
     /// The holder of a band is the one on its first place.
     static gs2c_rank_reward_info Bands(Session session, ActivityDef activity)
@@ -45,11 +49,10 @@ sealed class RankingPrizesFeature : IServerFeature
         const int Not = 0, Can = 1, Claimed = 2;
         var (board, message) = (ByPower(session), new gs2c_rank_reward_info { id = activity.m_iD });
         var bands = Prize.Of(session, activity);
-        bool isPaid = bands.Exists(band => band.Taken > 0);
         message.reward_list.AddRange(bands.Select(band => new reward_info
         {
             index = band.Index, name = board.Rows.ElementAtOrDefault(band.Row.m_param1 - 1)?.name ?? "",
-            state = band.Taken > 0 ? Claimed : !isPaid && Covers(band, board.MyRank) ? Can : Not,
+            state = band.Taken > 0 ? Claimed : IsDue(bands, band, board.MyRank) ? Can : Not,
         }));
         return message;
     }
@@ -57,7 +60,7 @@ sealed class RankingPrizesFeature : IServerFeature
     static int Claim(Session session, ActivityDef activity, int index, int rank)
     {
         var bands = Prize.Of(session, activity);
-        if (bands.ElementAtOrDefault(index - 1) is not { } band || !Covers(band, rank) || bands.Exists(other => other.Taken > 0))
+        if (bands.ElementAtOrDefault(index - 1) is not { } band || !IsDue(bands, band, rank))
             return NotDue;
         if (!session.Give(band.Rewards))
             return (int)PrizeResult.NoRoom;

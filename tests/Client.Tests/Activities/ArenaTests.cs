@@ -94,10 +94,25 @@ public sealed class ArenaTests : InGame
         Assert.Equal((weakest.m_name, 90, Helpers.level * 100), (Store.m_currentplayername, Store.m_time, Store.MsgReward[Purse.Coin]));
 
         Array.Clear(SettingData.instance.autoSetSliderVal);
+        AutoRealize.instance.CloseAutoFight();
+        LocallySaveFile.instance.ShowAutoBeatBack = false;
         Challenge(3);
         FightToTheEnd(() => Wait(1, Frame));
         Assert.Equal(weakest.m_rank, Store.Rank);
         Assert.Matches("落败.*不变", Read("UIArena/RecordItem#6").ReplaceLineEndings(""));
+    }
+
+    [Fact]
+    public void A_newcomer_who_drinks_beats_the_strongest_opponent_too()
+    {
+        Enter(SampleRole.New);
+        Command("task 50105");
+        Command("task none");
+        Open<UIArena>();
+        Challenge(3);
+        AutoRealize.instance.Start();
+        Until(() => Store.MirrorId == 0, 35);
+        Assert.Equal(1, Store.Challenge_Msgs[^1].m_win);
     }
 
     [Fact]

@@ -267,6 +267,29 @@ public sealed class RankingTests : InGame
     }
 
     [Fact]
+    public void Whoever_climbs_after_his_prize_of_the_contest_gets_that_of_the_higher_band_too()
+    {
+        const int Contest = 131;
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("level 50");
+        List<int> gains = [];
+        foreach (int power in (int[])[4200, 1_000_000, 20_000])
+        {
+            Command($"power {power}");
+            GatewayClient.Inst.Send(new c2gs_rank_reward_info { id = Contest });
+            Settle();
+            int gold = Helpers.playerData.m_gold;
+            var bands = ((RankingActivityDataBase)ActivityManager.instance.GetActivity(Contest)!).prize;
+            foreach (var band in bands.Where(static band => band.prizeState == ActivityPrizeState_Type.Can).ToList())
+                GatewayClient.Inst.Send(new c2gs_get_active_award { id = Contest, order = band.prizeIndex });
+            Settle();
+            gains.Add(Helpers.playerData.m_gold - gold);
+        }
+        Assert.Equal([100, 400, 0], gains);
+    }
+
+    [Fact]
     public void Closed_windows_leave_no_figure_behind()
     {
         Enter();

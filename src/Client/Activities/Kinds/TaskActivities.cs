@@ -52,13 +52,13 @@ static class TaskActivities
         _ => ActivityPrizeState_Type.Not,
     };
 
-    /// Runs the prize's task or hands it in. The hall closes when the hero has to go somewhere.
+    /// Runs the prize's task or hands it in. All pages close when the hero has to go somewhere.
     public static void Process(PrizeData prize)
     {
         if (HeldTask(prize) is not { } task)
             return;
         if (task.IsGoing || task.taskType == Task_Detail_Type.TurnItemIn)
-            UIManager.instance.CloseUI<UIRewardActivity>();
+            UIManager.instance.CloseAllUI();
         Helpers.ActivityTaskProcess(task);
     }
 
