@@ -106,7 +106,7 @@ public sealed class TaskBook : RoleState
         return true;
     }
 
-    /// It costs what a merchant gives for it, as far as the role can pay. Else it could be sold again and again.
+    /// It costs what a merchant gives for it, as far as the role can pay: the story must not stop for a few coins.
     bool BuyBack(Goods goods)
     {
         if (!Session.Give(goods))

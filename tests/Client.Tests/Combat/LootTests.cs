@@ -63,14 +63,38 @@ public sealed class LootTests : InGame
     public void For_each_place_of_the_role_window_some_piece_is_dropped_or_sold()
     {
         Enter();
-        var supplied = MonsterPropertyDefManager.data.Values.SelectMany(static row => Cells.Numbers(row.m_drop_rule))
-            .SelectMany(static ids => ids).Distinct()
-            .SelectMany(static id => Cells.Numbers(MonsterdropDefManager.GetDataByID(id)?.m_item ?? "")).Select(static entry => entry[0])
-            .Concat(ShopDefManager.data.Values.Select(static row => row.m_itemId)).ToHashSet();
+        var supplied = Dropped().Concat(ShopDefManager.data.Values.Select(static row => row.m_itemId)).ToHashSet();
         var pieces = ItemDefManager.data.Values.Where(static item => item.m_type == (int)ITEM_TYPE.EQUIP_ITEM)
             .ToLookup(static item => item.m_equipment);
         Assert.True(pieces.Count > 40);
         Assert.Empty(pieces.Where(part => !part.Any(item => supplied.Contains(item.m_id))).Select(static part => part.Key));
+    }
+
+    [Fact]
+    public void Skill_books_and_the_gear_after_a_rebirth_are_won_by_playing()
+    {
+        Enter();
+        var prizes = TaskDefManager.data.Values
+            .SelectMany(static task => Cells.Numbers($"{task.m_zhanshiawarditems};{task.m_fashiawarditems};{task.m_daoshiawarditems}"));
+        var won = Dropped().Concat(prizes.Select(static entry => entry[0])).ToHashSet();
+        Assert.Empty(ItemDefManager.data.Values.Where(static item => item.Use == ItemUse_Type.SkillBook || item.m_equip_level > 0)
+            .Select(static item => item.m_id).Except(won));
+    }
+
+    /// But for the first dress and the like, which are themselves the price of their first step.
+    [Fact]
+    public void What_a_hero_grows_with_is_won_by_hunting()
+    {
+        Enter();
+        IEnumerable<string> costs =
+        [
+            .. Attribute_summaryDefManager.data.Values.Select(static row => row.m_consume),
+            .. ChibangDefManager.data.Values.Select(static row => row.m_cost_item),
+            .. OfficialtitleDefManager.data.Values.Select(static row => row.m_consume),
+            GlobalVariableDefManager.GetDataByID(1)!.m_ghost,
+        ];
+        Assert.Empty(costs.SelectMany(static cost => Cells.Numbers(cost)).Select(static entry => entry[0])
+            .Except(Dropped()).Except(Fashion_costDefManager.data.Keys));
     }
 
     [Fact]
@@ -84,6 +108,14 @@ public sealed class LootTests : InGame
         Wait(2);
         var piece = Assert.Single(Loot.Dic.Values);
         Assert.Equal("", Read(piece.View!.Owner));
+
+        Command($"refuse {nameof(c2gs_pick_up_item)} 1");
+        PressWorld(Define.CellToWorld(piece.Pos));
+        PressWorld(Define.CellToWorld(piece.Pos));
+        Wait(0.5);
+        Assert.Same(piece, Assert.Single(Loot.Dic.Values));
+        Command("clear");
+        ClearSent();
 
         PressWorld(Define.CellToWorld(piece.Pos));
         Assert.Empty(Sent<c2gs_pick_up_item>());
@@ -183,4 +215,9 @@ public sealed class LootTests : InGame
         Wait(5);
         Assert.Equal(3, Sent<c2gs_do_gather_task>().Count);
     }
+
+    static IEnumerable<int> Dropped() =>
+        MonsterPropertyDefManager.data.Values.SelectMany(static row => Cells.Numbers(row.m_drop_rule))
+            .SelectMany(static ids => ids).Distinct()
+            .SelectMany(static id => Cells.Numbers(MonsterdropDefManager.GetDataByID(id)?.m_item ?? "")).Select(static entry => entry[0]);
 }

@@ -114,6 +114,32 @@ public sealed class SkillBookTests : InGame
     }
 
     [Fact]
+    public void A_book_that_came_too_early_is_offered_at_its_level()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("level 29");
+        Command("give 30011");
+        Assert.False(IsOpen<UISkillTips>());
+        Command("level 30");
+        Assert.True(IsOpen<UISkillTips>());
+    }
+
+    /// The story gives books just before its lessons.
+    [Fact]
+    public void A_book_can_be_read_while_a_lesson_masks_the_screen()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("level 35");
+        Command("task 50027");
+        Until(static () => UGuideData.instance.IsGuideIng);
+        Command("give 30012");
+        Press("UISkillTips/accept");
+        Assert.True(Skills.Find(ItemDefManager.data[30012].m_param1)!.m_isLearn);
+    }
+
+    [Fact]
     public void A_book_is_no_longer_offered_when_its_skill_was_learned_from_another()
     {
         const int Book = 30011;

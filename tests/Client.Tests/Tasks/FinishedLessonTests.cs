@@ -1,6 +1,6 @@
 using Willowgate.PracticeServer;
 
-namespace Willowgate.Tests;
+namespace Willowgate.Tests.Tasks;
 
 /// A lesson that the player has had, or does not need, presses nothing.
 public sealed class FinishedLessonTests : InGame
@@ -57,6 +57,40 @@ public sealed class FinishedLessonTests : InGame
         Command($"guide {progress}");
         Data.TriggerGuide(GuideTriggerType.AcceptTask, Task);
         Assert.Equal(begins, Data.IsGuideIng ? Data.CurrentIndex : null);
+    }
+
+    /// The second time, the press would sell him the material for more, or take attributes that may be better.
+    [Fact]
+    public void What_a_lesson_has_given_the_player_it_does_not_press_for_again()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("level 30");
+        Command("money 1 100000");
+        Command("task 50105");
+        Command("task done 50105");
+        Command("give 20101 20");
+        Wait(11, frame: 0.1);
+        foreach (int task in (int[])[50009, 50017, 50106, 50009, 50017, 50106])
+        {
+            Command("task none");
+            Command("guide @0");
+            Command($"task {task}");
+            TaskManager.instance.Find(task)!.Process();
+            Assert.True(Data.IsGuideIng);
+            Until(() => !Data.IsGuideIng, 30);
+            Assert.False(IsOpen<VipBuyItemPanel>() || IsOpen<UIWing>() || IsOpen<UIForge>());
+        }
+        Assert.Equal((WingLine.Mounts.FirstRow, WingLine.Wings.FirstRow), (WingLine.Mounts.Owned?.m_id, WingLine.Wings.Owned?.m_id));
+        Assert.Equal((2, 1), (Sent<c2gs_equip_xilian>().Count, Sent<c2gs_equip_replace_prop>().Count));
+
+        // The screen is usable when the step left out was the last one to come.
+        Command("task none");
+        Command("guide _9@0");
+        UIManager.instance.OpenUI(nameof(UIWing))!.SetCommand("2");
+        Data.TriggerGuide(GuideTriggerType.AcceptTask, 50009);
+        Settle();
+        Assert.Equal((false, false), (Data.IsGuideIng, Ui.OnlyTop));
     }
 
     [Theory]

@@ -75,18 +75,21 @@ public sealed class NewDayTests : InGame
         static int Kills() => Book.Find(Bounty)?.taskTarget.Number() ?? -1;
     }
 
-    [Fact]
-    public void The_reward_of_a_finished_errand_comes_by_mail()
+    /// The bounty is there again, the second errand only after the first.
+    [Theory]
+    [InlineData(SecondErrand, "1,2000;40003,5", null)]
+    [InlineData(Bounty, "1,6000;40002,12", false)]
+    public void The_reward_of_a_finished_task_comes_by_mail(int task, string reward, bool? isDoneAgain)
     {
         Enter();
-        Command($"task {SecondErrand}");
-        Command($"task done {SecondErrand}");
+        Command($"task {task}");
+        Command($"task done {task}");
         long experience = Helpers.PlayerInfo.m_exp;
         NextDay();
         Settle();
-        var mail = OnServer(static session => session.Of<Mailbox>().Mails.Single(static mail => mail.title == "昨日差事的酬劳"));
-        Assert.Equal([(Purse.Coin, 2000)], mail.items.Select(static item => (item.item_data_id, item.num)));
-        Assert.Equal((experience + 3000, null), (Helpers.PlayerInfo.m_exp, Book.Find(SecondErrand)));
+        var mail = OnServer(static session => session.Of<Mailbox>().Mails.Single(static mail => mail.title == "昨日任务的酬劳"));
+        Assert.Equal(reward, string.Join(';', mail.items.Select(static item => $"{item.item_data_id},{item.num}")));
+        Assert.Equal((experience + 3000, isDoneAgain), (Helpers.PlayerInfo.m_exp, Book.Find(task)?.CanHandIn));
     }
 
     [Fact]

@@ -1,29 +1,20 @@
-namespace Willowgate.Tests;
+namespace Willowgate.Tests.Tasks;
 
 /// The first half hour, played by a patient newcomer, who presses what the guide points at and what a task names, and by a restless one.
-public class NewRoleTests : InGame
+public class NewRoleTests : StoryPlayer
 {
     const int FirstTask = 50001, Dressing = 50003, LastTask = 50023;
     const int ShortWay = 8;
-    const double LongFrame = 0.2, MostMinutes = 40, BannerSeconds = 5;
+    const double MostMinutes = 40, BannerSeconds = 5;
     const double RestlessMinutes = 10, PatienceSeconds = 25, ObedienceSeconds = 180;
     const int LongestPause = 20, MostPresses = 10, MostRewards = 6, WalkingStone = 10002, HealthPotion = 20001, ManaPotion = 20011;
 
     /// Buttons that are pressed whenever they show.
     static readonly string[] s_offers = ["UINpcTalk/sure", "UIGuide/BeginBtn", "UINPCTrans/close", "UIEquipmentTips/装备", "UICommonHint/取消"];
 
-    /// What the player has to do in the window that a task opens.
-    static readonly Dictionary<int, string> s_work = new()
-    {
-        [50013] = "UIEquipUpStar/work",
-        [50014] = "UIJob/action",
-        [50018] = "UICharacter/innerPower/action",
-    };
-
     /// What closes a window, from the most to the least polite.
     static readonly string[] s_closers = ["close", "away", "no", "left", "mask", "skip", "later"];
 
-    readonly List<int> _steps = [];
     readonly List<string> _banners = [];
     string _banner = "";
 
@@ -75,8 +66,8 @@ public class NewRoleTests : InGame
         Assert.Equal(story[..(Array.IndexOf(story, LastTask) + 1)], Sent<c2gs_complete_task>().Select(request => request.task_data_id));
         // He has put on the mayor's gifts before the guide has to help.
         var guided = GuideDefManager.data.Values.Where(step => step.m_trigger is > Dressing and <= LastTask).Select(step => step.m_index);
-        Assert.Empty(guided.Except(_steps));
-        Assert.DoesNotContain(UGuideData.SkillSlotStep, _steps);
+        Assert.Empty(guided.Except(Steps));
+        Assert.DoesNotContain(UGuideData.SkillSlotStep, Steps);
         Assert.Equal(UnlockDefManager.data.Values.Select(row => Helpers.Language(row.m_name)), _banners);
         OnServer(session =>
         {
@@ -136,7 +127,7 @@ public class NewRoleTests : InGame
     {
         if (IsOpen<UIPlayerBag>() || Tips.Contains("请先整理"))
             MakeRoom();
-        string? work = s_work.GetValueOrDefault(TaskManager.instance.getList.Find(static task => task.IsGoing)?.taskId ?? 0);
+        string? work = WorkOf(TaskManager.instance.getList.Find(static task => task.IsGoing));
         string?[] offers = [.. s_offers, "UINPCTrans/destination", "UICommonHint/回城复活", "UICommonHint/确定", "UITaskState/claim", work];
         if (offers.Any(offer => offer is not null && Tap(offer)))
             return true;
@@ -220,22 +211,6 @@ public class NewRoleTests : InGame
     /// Unless the bag is full.
     void Give(int item) => Server.TryCommand($"give {item}", out _);
 
-    void Begin(int career)
-    {
-        MakeRepeatable();
-        GoToLoginScreen();
-        GoToServers();
-        GoToRoles();
-        Server.Invoke(() => Server.Shared<PracticeServer.Accounts>().Find("player01")!.Roles[0].Career = career);
-        Enter(SampleRole.New);
-        Assert.Equal(career, (int)Hero.m_info.m_career);
-        // The activities of that hour are open.
-        Command($"clock {WholeGame.LongRun.Seed % 24}:00");
-        Maths.Seed(WholeGame.LongRun.Seed);
-        if (WholeGame.LongRun.Seed > 1)
-            OnServer(session => session.Server.Shared<PracticeServer.Fights>().Dice = new(WholeGame.LongRun.Seed));
-    }
-
     void Play(GameTask? task)
     {
         if (UGuideData.instance is { IsGuideIng: true, CurrentGuideGroup: { m_pos.Length: > 0 } step })
@@ -245,25 +220,10 @@ public class NewRoleTests : InGame
         else if (!Travel.IsPending && AutoRealize.instance.GetPathPosList.Count > ShortWay
             && FindAll("FindWay/fly").Exists(static fly => UiQuery.PointOn(fly) is not null))
             Press("FindWay/fly");
-        else if (task is { IsGoing: true } && s_work.TryGetValue(task.taskId, out string? button) && Sees(button))
-            Press(button);
+        else if (WorkOf(task) is { } work && Sees(work))
+            Press(work);
         else if (task is { CanHandIn: true } && !IsOpen<UITaskState>() && OpenWindows.FirstOrDefault(window => Sees($"{window}/close")) is { } open)
             Press($"{open}/close");
-    }
-
-    void Follow(GuideDef step)
-    {
-        Settle();
-        Assert.True(UIRootInstrance.instance.CheakPos(step.m_pos, out var control) && control!.ActiveInScene, $"Nothing is at {step.m_pos}.");
-        Assert.DoesNotContain(FindAll("UICharacter/lockFuncName"), static badge => badge.Above<Toggle>() is { Value: true });
-        _steps.Add(step.m_index);
-        if (step.m_index == UGuideData.JoystickStep)
-            Drag("run_Control/GameObject", 40, 0);
-        else if (step.m_index == UGuideData.SkillSlotStep)
-            Drag("UISkill/skillicon", "UISkill/allShowKuang_4");
-        else
-            Press(control!);
-        Assert.False(UGuideData.instance.HavThisGuide(step.m_index), $"Step {step.m_index} did not end with its press.");
     }
 
     void NoteBanner()

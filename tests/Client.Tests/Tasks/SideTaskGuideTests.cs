@@ -1,4 +1,4 @@
-namespace Willowgate.Tests;
+namespace Willowgate.Tests.Tasks;
 
 public class SideTaskGuideTests : InGame
 {
@@ -20,14 +20,28 @@ public class SideTaskGuideTests : InGame
         AutoRealize.instance.Start();
         Press($"Mission_Party/{name}");
         Assert.False(AutoRealize.instance.AutoFightState);
-        for (int i = 0; i < 2; i++)
+        Assert.True(UGuideData.instance.IsGuideIng);
+        while (UGuideData.instance.IsGuideIng)
         {
-            Assert.True(UGuideData.instance.IsGuideIng);
             Assert.True(UIRootInstrance.instance.CheakPos(UGuideData.instance.CurrentGuideGroup!.m_pos, out var control));
             Press(control!);
             Settle();
         }
-        Assert.False(UGuideData.instance.IsGuideIng || UIRootInstrance.instance.IsCovered);
+        Assert.False(UIRootInstrance.instance.IsCovered);
         Assert.True(TaskManager.instance.Find(task)!.CanHandIn);
+        Assert.DoesNotContain(EquipMents.instance.Worn, static piece => piece.RandNextAttribute.Count > 0);
+    }
+
+    [Fact]
+    public void Without_its_stone_the_lesson_of_the_forge_still_closes_the_page()
+    {
+        Enter(SampleRole.New);
+        Array.ForEach(["task none", "guide @0", "level 30", "give 10213"], Command);
+        Wait(11, frame: 0.1);
+        Command("task 50106");
+        Press("Mission_Party/洗尽铅华");
+        Until(IsOpen<UIForge>);
+        Until(static () => !IsOpen<UIForge>(), 25);
+        Assert.True(TaskManager.instance.Find(50106)!.IsGoing);
     }
 }

@@ -1,4 +1,4 @@
-namespace Willowgate.Tests;
+namespace Willowgate.Tests.Tasks;
 
 public class TaskPlayTests : InGame
 {
@@ -457,6 +457,17 @@ public class TaskPlayTests : InGame
         Assert.True(Sees("Mission_Party/mapList") && TaskUnderWay.instance.Task is null);
         Press("@800,250");
         Until(() => TaskUnderWay.instance.Task is { IsMain: true }, 9);
+    }
+
+    [Fact]
+    public void A_list_of_maps_that_the_player_has_left_open_does_not_stop_the_story()
+    {
+        Enter(SampleRole.New);
+        Command("task 50006");
+        Command("task push 50109");
+        Wait(3, LongFrame);
+        Press("Mission_Party/task_2");
+        Until(() => TaskUnderWay.instance.Task is { IsMain: true }, 40);
     }
 
     [Fact]

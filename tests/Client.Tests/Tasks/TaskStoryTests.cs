@@ -1,4 +1,4 @@
-namespace Willowgate.Tests;
+namespace Willowgate.Tests.Tasks;
 
 /// What was begun goes on, whatever is claimed, tapped or finished on the way.
 public class TaskStoryTests : InGame
@@ -103,7 +103,7 @@ public class TaskStoryTests : InGame
     [InlineData("task 50010; guide _5@0; fold; walk 80,60; stands")]
     [InlineData("map 1002 26 54; task 50022; farm; reminded; tap 50022; talk")]
     [InlineData("fold; map 1002 26 54; task 50022; farm; called; fold; hint; tap 50022; talk")]
-    [InlineData("level 50; map 1002 26 54; task 50010; guide _5@0; spawn 70001; strike; called; tap 50010; hunt 50010")]
+    [InlineData("map 1002 26 54; task 50010; guide _5@0; spawn 2004; tough 2004; strike; called; tap 50010; hunt 50010")]
     [InlineData("tough 2003; task 50010; guide _5@0; hunt 50010; undisturbed")]
     [InlineData("tough 2002; task 50022; task 50110; tap 50110; hunt 50110; reminded")]
     [InlineData("mage; level 18; map 1003; task 50020; guide _5@0; hunt 50020; undisturbed")]

@@ -17,6 +17,8 @@ public sealed class Guide : UIPanelControl
 {
     public const string MissionPath = "Anchor(Left)/Mission_Party/MissionInterFace/Scroll List/List/task_1";
     public const string SkillSlotsPath = "Anchor(Center)/UISkill/UISkill(Clone)/SkillSlots/Slots";
+    const string ActivatePath = "Anchor(Center)/UIWing/UIWing(Clone)/body/action";
+    const string ReplacePath = "Anchor(Center)/UIForge/UIForge(Clone)/bench/payment/changeBtn";
 
     const float SearchSeconds = 3;
 
@@ -29,7 +31,7 @@ public sealed class Guide : UIPanelControl
     const int RebateText = 80000100, CoinsPerRecharge = 40000, SilverPerRecharge = 20000;
 
     /// Windows that stay usable when they open during a step.
-    static readonly string[] s_dialogs = [nameof(UICommonHint), "UIEquipmentTips"];
+    static readonly string[] s_dialogs = [nameof(UICommonHint), "UIEquipmentTips", "UISkillTips"];
 
     public float allTime = 5;
 
@@ -119,13 +121,20 @@ public sealed class Guide : UIPanelControl
             return;
         }
         bool isFound = step.m_pos.Length == 0 || HoldControl(step);
+        // A needless step has ended there.
+        if (_step != step)
+            return;
         Mask(isFound || _missingSeconds < MaskedSearchSeconds);
         if (!isFound)
         {
             if ((_missingSeconds += Clock.Delta) < SearchSeconds)
                 return;
             Log.Warn($"Guide step {step.m_index} ends: nothing shows at \"{step.m_pos}\".");
-            Data.OverGuide();
+            // Without the material a page shows no result, but it has to be closed.
+            if (GuideDefManager.GetDataByID(step.m_next) is { } next && FindVisible(next) is not null)
+                Data.FinishStep();
+            else
+                Data.OverGuide();
             return;
         }
         if (_control is not null)
@@ -165,26 +174,38 @@ public sealed class Guide : UIPanelControl
     {
         if (_control is not null && !IsVisible(_control))
             Release();
-        if (_control is null && UIRootInstrance.instance.CheakPos(step.m_pos, out var found) && IsVisible(found!))
-            Lift(step, found!);
+        if (_control is null && FindVisible(step) is { } found)
+            Lift(step, found);
         return _control is not null;
     }
+
+    static SceneObject? FindVisible(GuideDef step) =>
+        UIRootInstrance.instance.CheakPos(step.m_pos, out var found) && IsVisible(found!) ? found : null;
 
     static bool IsVisible(SceneObject control) =>
         control is { IsAlive: true, ActiveInScene: true }
             && new Rect(0, 0, Screen.Width, Screen.Height).Contains(Ui.ToScreen(control.WorldPosition));
 
+    /// He has already what the press would give him. It would sell him the material for more, or take attributes that may be better.
+    static bool IsNeedless(GuideDef step, SceneObject control) => step switch
+    {
+        { m_index: UGuideData.SkillSlotStep } => control.Above<NewSkillItem>() is { IsOnBar: true },
+        { m_pos: ActivatePath } => control.Above<UIWing>() is { Line.Owned: not null },
+        { m_pos: ReplacePath } => control.Above<UINewForge>() is { IsRerolled: true },
+        _ => false,
+    };
+
     void Lift(GuideDef step, SceneObject control)
     {
         _control = control;
         _lifted = new(control);
+        if (IsNeedless(step, control))
+        {
+            OnPress();
+            return;
+        }
         if (step.m_index == UGuideData.SkillSlotStep)
         {
-            if (control.Above<NewSkillItem>() is { IsOnBar: true })
-            {
-                OnPress();
-                return;
-            }
             if (UIRootInstrance.instance.CheakPos(SkillSlotsPath, out var slots))
                 _skillSlots = new(slots!);
             return;

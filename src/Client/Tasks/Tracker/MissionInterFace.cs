@@ -8,6 +8,8 @@ public sealed class MissionInterFace : Component
     /// So long the finger stays after any press has ended its call: a press where it points must still find it there.
     const float PressSeconds = 0.5f;
 
+    const float ChoiceSeconds = 20;
+
     public int leastHeight, mostHeight, margin;
 
     [Field] ScrollView taskScroll = null!;
@@ -221,8 +223,9 @@ public sealed class MissionInterFace : Component
         mapList.Active = WayBack is null;
     }
 
-    /// Its own tap would hide the list from which the player is choosing.
-    internal bool OffersMapsOfAnother(MainTaskItem entry) => mapList.Active && entry != _mapListOwner;
+    /// Its own tap would hide the list from which the player is choosing. Whoever presses nothing for so long has left it.
+    internal bool OffersMapsOfAnother(MainTaskItem entry) =>
+        mapList.Active && entry != _mapListOwner && Clock.Time < Input.UsedAt + ChoiceSeconds;
 
     internal void HideMapList() => mapList.Active = false;
 
