@@ -1,6 +1,6 @@
 using Willowgate.PracticeServer;
 
-namespace Willowgate.Tests.StartUp;
+namespace Willowgate.Tests.Apps;
 
 /// What a player sees between the first frame and the login screen.
 public sealed class FirstScreensTests() : Login.LoginTestBase(startsAtLogin: false)

@@ -1,4 +1,4 @@
-namespace Willowgate.Tests.StartUp;
+namespace Willowgate.Tests.Apps;
 
 public sealed class HelpersTests : ClientTest
 {

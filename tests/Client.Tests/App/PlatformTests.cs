@@ -1,6 +1,6 @@
 using Willowgate.PracticeServer;
 
-namespace Willowgate.Tests.StartUp;
+namespace Willowgate.Tests.Apps;
 
 /// Payment reports to the distributor's shop, and crash reports.
 public sealed class PlatformTests : WithServer, IPlatformServices

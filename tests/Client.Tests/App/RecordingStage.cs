@@ -1,4 +1,4 @@
-namespace Willowgate.Tests.StartUp;
+namespace Willowgate.Tests.Apps;
 
 /// Records what start-up and game states ask of windows, and answers questions.
 sealed class RecordingStage : IStage

@@ -1,6 +1,6 @@
 using System.Diagnostics;
 
-namespace Willowgate.Tests.StartUp;
+namespace Willowgate.Tests.Apps;
 
 public sealed class SavedTests : ClientTest
 {

@@ -1,4 +1,4 @@
-namespace Willowgate.Tests.StartUp;
+namespace Willowgate.Tests.Apps;
 
 /// A separate program for the tests that need more than one game.
 static class Saver

@@ -2,7 +2,7 @@ using System.Reflection;
 using System.Runtime.CompilerServices;
 using System.Text.RegularExpressions;
 
-namespace Willowgate.Tests.StartUp;
+namespace Willowgate.Tests.Apps;
 
 public sealed class ScriptTests : ClientTest
 {

@@ -2,7 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using Willowgate.PracticeServer;
 
-namespace Willowgate.Tests.StartUp;
+namespace Willowgate.Tests.Apps;
 
 public sealed class ServerConfigTests : WithServer
 {

@@ -1,7 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 
-namespace Willowgate.Tests.StartUp;
+namespace Willowgate.Tests.Apps;
 
 /// From the first frame to the login screen and into the world, without any window.
 public sealed class StartTests : WithServer

@@ -11,17 +11,9 @@ namespace Willowgate.Tests.Art;
 
 public sealed class FigureTests : IDisposable
 {
-    static readonly string s_art = Path.Combine(Repository(), "content", "art");
+    static readonly string s_art = Path.Combine(Repository.Folder, "content", "art");
 
     readonly string _folder = Directory.CreateTempSubdirectory("willowgate").FullName;
-
-    public static string Repository()
-    {
-        string folder = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(folder, "Willowgate.slnx")))
-            folder = Path.GetDirectoryName(folder)!;
-        return folder;
-    }
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 

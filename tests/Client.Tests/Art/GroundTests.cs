@@ -7,7 +7,7 @@ namespace Willowgate.Tests.Art;
 
 public sealed class GroundTests
 {
-    static readonly string s_art = Path.Combine(FigureTests.Repository(), "content", "art"), s_tokens = Path.Combine(s_art, "tokens.txt");
+    static readonly string s_art = Path.Combine(Repository.Folder, "content", "art"), s_tokens = Path.Combine(s_art, "tokens.txt");
     static readonly PropLibrary s_props = new(Path.Combine(s_art, "props"), s_tokens, scale: 100);
 
     static GroundPainter Painter(string land, Func<int, int, Soil> soil, params string[] lines) =>

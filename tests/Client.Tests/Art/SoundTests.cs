@@ -10,7 +10,7 @@ public sealed class SoundTests
     [Fact]
     public void Cues_are_short_not_too_loud_and_begin_and_end_softly()
     {
-        string[] lists = ContentBuilder.FeatureFiles.In(Path.Combine(FigureTests.Repository(), "content", "art", "sounds"));
+        string[] lists = ContentBuilder.FeatureFiles.In(Path.Combine(Repository.Folder, "content", "art", "sounds"));
         foreach (var (name, (samples, rate)) in lists.SelectMany(list => new SoundList(list).Sounds))
         {
             Assert.True(samples.Max(MathF.Abs) <= Loudest, $"{name} is too loud");

@@ -70,7 +70,7 @@ public sealed class TableSourceTests
     {
         var faults = new Faults();
         // Without the rule for one column, whatever rules the features have added.
-        var rules = TablesStep.RuleLines(Path.Combine(Art.FigureTests.Repository(), "content"))
+        var rules = TablesStep.RuleLines(Path.Combine(Repository.Folder, "content"))
             .Where(rule => !rule.Text.StartsWith("ItemDef.m_decompose ", StringComparison.Ordinal));
         TablesStep.Read([(file, lines)], rules, new(""), faults);
         return faults.Errors;

@@ -5,7 +5,7 @@ namespace Willowgate.Tests.Config;
 /// `content/words.txt` says how each thing is called. All texts of the content and the code are read.
 public sealed class WordingTests
 {
-    static readonly string s_repository = Art.FigureTests.Repository();
+    static readonly string s_repository = Repository.Folder;
 
     [Fact]
     public void Each_thing_has_one_name_in_all_texts()

@@ -1,4 +1,4 @@
-namespace Willowgate.Tests;
+namespace Willowgate.Tests.ForScripts;
 
 public class StoryTests : ClientTest
 {

@@ -12,7 +12,7 @@ public sealed class FolderTests
         public override string ToString() => $"{By.DeclaringType.FullName}.{By.Name} ({Folders.All[From]}) uses {Member.FullName} ({Folders.All[To]})";
     }
 
-    static readonly string s_folder = Path.Combine(Art.FigureTests.Repository(), "src", "Client");
+    static readonly string s_folder = Path.Combine(Repository.Folder, "src", "Client");
     static readonly ModuleDefinition s_client = ReadClient();
     static readonly MethodDefinition[] s_methods = [.. s_client.GetTypes().SelectMany(type => type.Methods).Where(method => method.HasBody)];
     static readonly Dictionary<TypeDefinition, int> s_typeFolders = [];
@@ -40,6 +40,16 @@ public sealed class FolderTests
     public void No_feature_touches_a_widget_of_another() =>
         AssertNone(s_uses.Where(use => use.To >= Folders.FirstFeature && use.To != use.From
             && use.Member is FieldDefinition field && Is(field.FieldType.Resolve(), nameof(Widget)) && !Is(use.By.DeclaringType, field.DeclaringType.Name)));
+
+    /// So `./test FOLDER` finds them.
+    [Fact]
+    public void Tests_have_a_namespace_with_the_name_of_their_folder() =>
+        Assert.All(Directory.GetFiles(Path.Combine(Repository.Folder, "tests"), "*Tests.cs", SearchOption.AllDirectories), static file =>
+        {
+            string folder = Path.GetFileName(Path.GetDirectoryName(file)!);
+            Assert.True(folder.EndsWith(".Tests", StringComparison.Ordinal)
+                || Regex.IsMatch(File.ReadAllText(file), $"^namespace .*[.]{folder}", RegexOptions.Multiline), file);
+        });
 
     static void AssertNone(IEnumerable<Use> uses) => Assert.True(!uses.Any(), string.Join('\n', uses));
 

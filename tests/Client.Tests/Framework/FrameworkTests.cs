@@ -1,4 +1,4 @@
-namespace Willowgate.Tests;
+namespace Willowgate.Tests.Framework;
 
 public sealed class FrameworkTests : ClientTest
 {

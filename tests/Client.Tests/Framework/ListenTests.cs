@@ -1,6 +1,6 @@
 using System.Reflection;
 
-namespace Willowgate.Tests;
+namespace Willowgate.Tests.Framework;
 
 public sealed class ListenTests : ClientTest
 {

@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Numerics;
 using Willowgate.PracticeServer;
-using Willowgate.Tests.Art;
 
 namespace Willowgate.Tests.Hero;
 

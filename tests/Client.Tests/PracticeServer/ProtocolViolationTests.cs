@@ -1,7 +1,7 @@
 using System.Net.Sockets;
 using Willowgate.PracticeServer;
 
-namespace Willowgate.Tests;
+namespace Willowgate.Tests.PracticeServers;
 
 public class ProtocolViolationTests
 {

@@ -1,7 +1,7 @@
 using Willowgate.PracticeServer;
 using RoleProgress = Willowgate.PracticeServer.Progress;
 
-namespace Willowgate.Tests;
+namespace Willowgate.Tests.PracticeServers;
 
 /// What the practice server offers to all its features, seen from the client.
 public sealed class ServerRoleTests : InGame

@@ -1,7 +1,6 @@
 using Willowgate.PracticeServer;
-using Willowgate.Tests.Art;
 
-namespace Willowgate.Tests;
+namespace Willowgate.Tests.PracticeServers;
 
 public sealed class UnansweredRequestTests
 {
@@ -9,7 +8,7 @@ public sealed class UnansweredRequestTests
     public void Every_request_of_the_client_is_handled()
     {
         using var server = Server.Start(new() { Port = 0, ClockByHand = true });
-        var requests = File.ReadLines(Path.Combine(FigureTests.Repository(), "src", "Protocol", "messages.txt"))
+        var requests = File.ReadLines(Path.Combine(Repository.Folder, "src", "Protocol", "messages.txt"))
             .Select(line => line.Split(' '))
             .Where(words => words is [_, _, _, "sent" or "question" or "repeatable" or "streamed"])
             .ToDictionary(words => int.Parse(words[0]), words => words[2]);

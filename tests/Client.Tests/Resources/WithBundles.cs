@@ -1,6 +1,6 @@
 using Willowgate.ContentBuilder.Publish;
 using Willowgate.PracticeServer;
-using Willowgate.Tests.StartUp;
+using Willowgate.Tests.Apps;
 
 namespace Willowgate.Tests.Resources;
 

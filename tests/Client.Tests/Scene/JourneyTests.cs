@@ -1,6 +1,6 @@
 using Willowgate.PracticeServer;
 
-namespace Willowgate.Tests;
+namespace Willowgate.Tests.Scene;
 
 /// From the request at a door to the arrival, with the practice server.
 public sealed class JourneyTests : InGame

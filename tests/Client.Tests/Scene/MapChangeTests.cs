@@ -2,7 +2,7 @@ using System.Collections;
 using System.Reflection;
 using Willowgate.Tests.World;
 
-namespace Willowgate.Tests;
+namespace Willowgate.Tests.Scene;
 
 public sealed class MapChangeTests : InWorld
 {

@@ -1,6 +1,6 @@
 using Willowgate.PracticeServer;
 
-namespace Willowgate.Tests;
+namespace Willowgate.Tests.Scene;
 
 public sealed class MapFilesTests : WithServer
 {

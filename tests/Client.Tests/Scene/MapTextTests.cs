@@ -1,12 +1,11 @@
 using Willowgate.ContentBuilder.Art.Props;
 using Willowgate.ContentBuilder.Maps;
-using Willowgate.Tests.Art;
 
-namespace Willowgate.Tests;
+namespace Willowgate.Tests.Scene;
 
 public sealed class MapTextTests : IDisposable
 {
-    static readonly string s_content = Path.Combine(FigureTests.Repository(), "content");
+    static readonly string s_content = Path.Combine(Repository.Folder, "content");
     static readonly PropLibrary s_props = new(Path.Combine(s_content, "art", "props"), Path.Combine(s_content, "art", "tokens.txt"), scale: 100);
     static readonly string[] s_lawn = [.. Enumerable.Repeat(new string('.', 24), 24)];
 

@@ -1,13 +1,12 @@
 using Willowgate.ContentBuilder.Maps;
 using Willowgate.PracticeServer;
-using Willowgate.Tests.Art;
 
-namespace Willowgate.Tests;
+namespace Willowgate.Tests.Scene;
 
 /// The town's named spots, as a player meets the people who stand on them.
 public sealed class TownTests
 {
-    static readonly IReadOnlyDictionary<string, Cell> s_spots = new MapSpots(Path.Combine(FigureTests.Repository(), "content")).Of("town");
+    static readonly IReadOnlyDictionary<string, Cell> s_spots = new MapSpots(Path.Combine(Repository.Folder, "content")).Of("town");
 
     [Fact]
     public void Every_spot_is_within_twenty_seconds_on_foot_from_the_court()

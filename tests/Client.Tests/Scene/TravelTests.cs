@@ -1,7 +1,7 @@
 using System.Reflection;
 using Willowgate.Tests.Login;
 
-namespace Willowgate.Tests;
+namespace Willowgate.Tests.Scene;
 
 /// The whole game, from map to map.
 public sealed class TravelTests : InGame

@@ -1,4 +1,4 @@
-namespace Willowgate.Tests;
+namespace Willowgate.Tests.Scene;
 
 public sealed class XmlConfigMapTests
 {

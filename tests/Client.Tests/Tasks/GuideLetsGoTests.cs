@@ -1,4 +1,4 @@
-namespace Willowgate.Tests;
+namespace Willowgate.Tests.Tasks;
 
 /// Whatever the player or the server does during a step, the screen is usable afterwards.
 public class GuideLetsGoTests : InGame

@@ -1,4 +1,4 @@
-namespace Willowgate.Tests;
+namespace Willowgate.Tests.Tasks;
 
 public class GuildErrandTests : InGame
 {

@@ -1,6 +1,6 @@
 using System.Text;
 
-namespace Engine.Tests;
+namespace Engine.Tests.Animation;
 
 /// A tiny model: a post of two joints with one triangle, and a clip "lift" of one second in which the upper joint moves from (1, 1, 0)
 /// to (1, 3, 0) and turns by 90 degrees about z.

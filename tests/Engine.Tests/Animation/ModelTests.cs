@@ -1,4 +1,4 @@
-namespace Engine.Tests;
+namespace Engine.Tests.Animation;
 
 public sealed class ModelTests : Headless
 {

@@ -1,4 +1,4 @@
-namespace Engine.Tests;
+namespace Engine.Tests.Drawing;
 
 /// Without a graphics card, each figure of a crowd is a picture that is kept until the figure changes.
 public sealed class FigureSpriteTests : Headless

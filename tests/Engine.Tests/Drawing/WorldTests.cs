@@ -1,4 +1,4 @@
-namespace Engine.Tests;
+namespace Engine.Tests.Drawing;
 
 /// What the world's cameras draw, and that unseen objects cost nothing.
 public sealed class WorldTests : Headless

@@ -1,6 +1,6 @@
 using System.Text;
 
-namespace Engine.Tests;
+namespace Engine.Tests.FilesAndHttp;
 
 public sealed class FilesTests : Headless
 {

@@ -6,7 +6,7 @@ using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using System.Text;
 
-namespace Engine.Tests;
+namespace Engine.Tests.FilesAndHttp;
 
 public sealed class HttpTests : Headless
 {

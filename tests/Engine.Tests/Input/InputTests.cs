@@ -1,4 +1,4 @@
-namespace Engine.Tests;
+namespace Engine.Tests.Inputs;
 
 public sealed class InputTests : Headless
 {

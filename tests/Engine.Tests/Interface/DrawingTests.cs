@@ -1,4 +1,4 @@
-namespace Engine.Tests;
+namespace Engine.Tests.Interface;
 
 /// What is drawn again, and what is not.
 public sealed class DrawingTests : Headless

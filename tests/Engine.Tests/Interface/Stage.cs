@@ -1,4 +1,4 @@
-namespace Engine.Tests;
+namespace Engine.Tests.Interface;
 
 /// An interface of 1920 x 1080 units, one pixel each, whose middle is (0, 0).
 public abstract class Stage : Headless

@@ -1,4 +1,4 @@
-namespace Engine.Tests;
+namespace Engine.Tests.Interface;
 
 /// Latin glyphs are 10 units wide, Chinese ones 20.
 public sealed class TextFieldTests : Stage

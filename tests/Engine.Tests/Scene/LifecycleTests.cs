@@ -1,4 +1,4 @@
-namespace Engine.Tests;
+namespace Engine.Tests.Scene;
 
 public sealed class LifecycleTests : Headless
 {

@@ -1,4 +1,4 @@
-namespace Engine.Tests;
+namespace Engine.Tests.Sounds;
 
 /// Without a device, as on a machine that has none.
 public sealed class SoundTests : Headless

@@ -1,4 +1,4 @@
-namespace Engine.Tests;
+namespace Engine.Tests.Spaces;
 
 public sealed class RaysTests : Headless
 {

@@ -1,7 +1,7 @@
 using System.Collections;
 using System.IO.Compression;
 
-namespace Engine.Tests;
+namespace Engine.Tests.Templates;
 
 public sealed class Shop : Component
 {

@@ -1,4 +1,4 @@
-namespace Engine.Tests;
+namespace Engine.Tests.Templates;
 
 public sealed class AskName : Component
 {

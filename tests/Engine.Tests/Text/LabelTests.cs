@@ -1,6 +1,6 @@
 using Engine;
 
-namespace Engine.Tests;
+namespace Engine.Tests.Text;
 
 /// Uses the metrics of a machine without fonts: Chinese characters are square, others half as wide.
 public sealed class LabelTests : Headless

@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Runtime.CompilerServices;
 
-namespace Engine.Tests;
+namespace Engine.Tests.Time;
 
 public sealed class RoutineTests : Headless
 {
