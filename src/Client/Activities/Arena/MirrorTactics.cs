@@ -10,7 +10,7 @@ public sealed class MirrorTactics(IReadOnlyList<SkillDef> skills)
     readonly double[] _readyAt = new double[skills.Count];
 
     /// The places of the skill to try next, and of the one that waits for its range.
-    int outIndex;
+    int _next;
     int? _chosen;
     double _nextTick, _nextChase;
 
@@ -39,12 +39,12 @@ public sealed class MirrorTactics(IReadOnlyList<SkillDef> skills)
 
     void TryNextSkill(double now, int mana)
     {
-        if (now >= _readyAt[outIndex])
+        if (now >= _readyAt[_next])
         {
             DebugHelper.Log(DebugTypeEnum.RunningLog, "--------------上一个技能----------------");
-            _chosen = mana >= skills[outIndex].m_mp ? outIndex : null;
+            _chosen = mana >= skills[_next].m_mp ? _next : null;
         }
-        (outIndex, _nextTick) = ((outIndex + 1) % skills.Count, now + TickSeconds);
+        (_next, _nextTick) = ((_next + 1) % skills.Count, now + TickSeconds);
     }
 
     MirrorAction Chase(double now)

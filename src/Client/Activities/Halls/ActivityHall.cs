@@ -8,7 +8,7 @@ public abstract class ActivityHall : UIPanelControl
     [Field] SceneObject m_activity = null!;
     [Field] SceneObject emptyHall = null!;
 
-    readonly List<ActivityPanelBase> m_activityPanel = [];
+    readonly List<ActivityPanelBase> _panels = [];
     ActivityPanelBase? _shown;
     int _selectedId;
     bool _isStale, _awaitsSchedule;
@@ -18,9 +18,9 @@ public abstract class ActivityHall : UIPanelControl
     /// Takes the manager's one-shot selection.
     public override void Show()
     {
-        if (m_activityPanel.Count == 0)
-            m_activity.AllBelow(m_activityPanel);
-        m_activityPanel.ForEach(static panel => panel.UnInit());
+        if (_panels.Count == 0)
+            m_activity.AllBelow(_panels);
+        _panels.ForEach(static panel => panel.UnInit());
         (_shown, _awaitsSchedule) = (null, false);
         ShowFromStart(UIManager.instance.IsReturning ? _selectedId : Catalogue.Type);
         Catalogue.TabType = Catalogue.Type = 0;
@@ -72,7 +72,7 @@ public abstract class ActivityHall : UIPanelControl
         m_activityButton.Owner.Parent!.Get<Grid>()!.Layout();
         scrollView.Restrict(atOnce: true);
 
-        var panel = selected is null ? null : m_activityPanel.Find(panel => panel.Shows(selected.panelType));
+        var panel = selected is null ? null : _panels.Find(panel => panel.Shows(selected.panelType));
         emptyHall.Active = panel is null;
         if (panel != _shown)
             _shown?.UnInit();

@@ -8,12 +8,12 @@ public sealed class LotteryWheel : Component
     const float StepSeconds = 1 / 60f, LeastSeconds = 3, Tolerance = 2;
 
     /// Degrees a step.
-    const float MaxSpeed = 8, minSpeed = 1, speedA = 0.02f;
+    const float MaxSpeed = 8, MinSpeed = 1, SpeedLoss = 0.02f;
 
     [Field] SceneObject arrow = null!;
 
     Action? _stopped;
-    float desAngle, speed, time, _unspent;
+    float _targetAngle, _speed, _time, _unspent;
 
     [Own] public bool isRotate => _stopped is not null;
 
@@ -22,7 +22,7 @@ public sealed class LotteryWheel : Component
 
     /// A slot below 0 stops the arrow at the top.
     public void Spin(int slot, Action stopped) =>
-        (desAngle, speed, time, _unspent, _stopped) = (slot < 1 ? 0 : 360 - 360f / Slots * slot, MaxSpeed, 0, 0, stopped);
+        (_targetAngle, _speed, _time, _unspent, _stopped) = (slot < 1 ? 0 : 360 - 360f / Slots * slot, MaxSpeed, 0, 0, stopped);
 
     protected override void OnDisabled()
     {
@@ -36,12 +36,12 @@ public sealed class LotteryWheel : Component
             return;
         for (_unspent += Clock.Delta; _unspent >= StepSeconds && _stopped is { } stopped; _unspent -= StepSeconds)
         {
-            speed = Math.Max(speed - speedA, minSpeed);
-            time += StepSeconds;
-            Turn((Angle - speed + 360) % 360);
-            if (time < LeastSeconds || Angle < desAngle || Angle > desAngle + Tolerance)
+            _speed = Math.Max(_speed - SpeedLoss, MinSpeed);
+            _time += StepSeconds;
+            Turn((Angle - _speed + 360) % 360);
+            if (_time < LeastSeconds || Angle < _targetAngle || Angle > _targetAngle + Tolerance)
                 continue;
-            Turn(desAngle);
+            Turn(_targetAngle);
             _stopped = null;
             stopped();
         }

@@ -86,7 +86,7 @@ public sealed class SkillTargetList : Component
     [Field] SceneObject list = null!;
     [Field] Button row = null!;
 
-    MessageCharacterController[] playerList = [];
+    MessageCharacterController[] _players = [];
     DelayedCall? _refresh;
 
     protected override void OnDisabled() => CloseTarrgetList();
@@ -107,14 +107,14 @@ public sealed class SkillTargetList : Component
 
     void UpdateTargetList()
     {
-        playerList = [.. TargetChoice.PlayersInRange.Take(MaxCount)];
-        list.Active = playerList.Length > 0;
-        Rows.Fill(row, playerList, static (row, player) => row.Caption!.Text = $"LV{player.m_info.m_level} {player.m_info.m_name}");
+        _players = [.. TargetChoice.PlayersInRange.Take(MaxCount)];
+        list.Active = _players.Length > 0;
+        Rows.Fill(row, _players, static (row, player) => row.Caption!.Text = $"LV{player.m_info.m_level} {player.m_info.m_name}");
     }
 
     void ClickTargetPlayer()
     {
-        if (playerList.ElementAtOrDefault(Button.Current!.Owner.SiblingIndex).Live() is { } player)
+        if (_players.ElementAtOrDefault(Button.Current!.Owner.SiblingIndex).Live() is { } player)
             GameGlobalData.instance.mSeleteCharacter = player;
     }
 

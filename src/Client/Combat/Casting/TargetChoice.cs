@@ -6,12 +6,12 @@ public sealed class TargetChoice : SingleInstance<TargetChoice>
     /// World units within which a target is sought and kept.
     public const float mTourRange = 7;
 
-    MessageCharacterController? m_seleteChatacterLast, m_seleteMonsterLast;
+    MessageCharacterController? _lastPlayer, _lastMonster;
 
     /// The monster cycle began without a target: it alternates between the first two until the hero is steered.
-    bool changeMonster_index;
+    bool _alternates;
 
-    public TargetChoice() => Listen(() => ref EventDeleManager.instance.controlKeyMoveEvent, _ => changeMonster_index = false);
+    public TargetChoice() => Listen(() => ref EventDeleManager.instance.controlKeyMoveEvent, _ => _alternates = false);
 
     static MainCharacterPkPattern Mode => (MainCharacterPkPattern)Helpers.playerData.m_info.m_pkState;
 
@@ -76,7 +76,7 @@ public sealed class TargetChoice : SingleInstance<TargetChoice>
         if (PlayersInRange is not { Count: > 0 } players)
             RangeCircle.Flash(forPlayers: true);
         else
-            Selected = m_seleteChatacterLast = Selected is null ? players[0] : After(m_seleteChatacterLast, [.. players]);
+            Selected = _lastPlayer = Selected is null ? players[0] : After(_lastPlayer, [.. players]);
     }
 
     /// The higher ranks come first, and among equals the nearer.
@@ -89,9 +89,9 @@ public sealed class TargetChoice : SingleInstance<TargetChoice>
             RangeCircle.Flash(forPlayers: false);
             return;
         }
-        changeMonster_index |= Selected is null;
-        bool startsOver = Selected is null || (changeMonster_index && m_seleteMonsterLast != monsters[0]);
-        Selected = m_seleteMonsterLast = startsOver ? monsters[0] : After(m_seleteMonsterLast, monsters);
+        _alternates |= Selected is null;
+        bool startsOver = Selected is null || (_alternates && _lastMonster != monsters[0]);
+        Selected = _lastMonster = startsOver ? monsters[0] : After(_lastMonster, monsters);
     }
 
     /// The first one after the last, or after one that is not in the list.

@@ -37,15 +37,15 @@ public sealed class AuctionDialog : UIPanelControl
     bool _isBid;
 
     /// The listing's price when the dialog opened: what is sent is what the player sees.
-    int Unit;
+    int _price;
 
-    long Total => _isBid ? (long)Unit + addMoney.Value : _listing?.TotalPrice ?? 0;
+    long Total => _isBid ? (long)_price + addMoney.Value : _listing?.TotalPrice ?? 0;
 
     public void SetData(Auction_Info listing, bool isBid)
     {
         (_listing, _isBid) = (listing, isBid);
         Owner.Subject = listing.ID;
-        Unit = listing.Price;
+        _price = listing.Price;
         cell.Show(listing.AuctionItem);
         m_name.Text = listing.AuctionItem.ColouredName;
         m_level.Text = Buy.LevelLine(listing.AuctionItem);
@@ -54,7 +54,7 @@ public sealed class AuctionDialog : UIPanelControl
         buyLab.Text = isBid ? "出价" : "购买";
         raise.Active = isBid;
         buyOutHint.Active = !isBid;
-        buyExpend.Show(listing.CostType, Unit);
+        buyExpend.Show(listing.CostType, _price);
         addMoney.Set(1, 1, int.MaxValue);
         Submit();
     }

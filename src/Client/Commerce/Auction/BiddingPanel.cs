@@ -40,21 +40,21 @@ public sealed class BiddingDialog : UIPanelControl
     [Field] PriceTag highest = null!, own = null!;
     [Field] CountPicker addition = null!;
 
-    GuildAuctionInfo? CurInfo;
+    GuildAuctionInfo? _lot;
 
     /// The smallest addition to the player's bid that beats the highest.
-    int minBid;
+    int _minBid;
 
     public void SetData(GuildAuctionInfo lot)
     {
-        CurInfo = lot;
-        minBid = (int)Math.Clamp((long)lot.m_total - lot.m_bidding + 1, 1, int.MaxValue);
+        _lot = lot;
+        _minBid = (int)Math.Clamp((long)lot.m_total - lot.m_bidding + 1, 1, int.MaxValue);
         cell.Show(lot.m_item);
         m_name.Text = lot.m_item.ColouredName;
-        m_level.Text = $"此次竞拍最低加价{minBid}元宝";
+        m_level.Text = $"此次竞拍最低加价{_minBid}元宝";
         highest.Show(Currency_Type.Gold, lot.m_total);
         own.Show(Currency_Type.Gold, lot.m_bidding);
-        addition.Set(minBid, minBid, int.MaxValue);
+        addition.Set(_minBid, _minBid, int.MaxValue);
     }
 
     protected override void OnCreated()
@@ -68,14 +68,14 @@ public sealed class BiddingDialog : UIPanelControl
         if (addition.IsTextValid)
             return;
         UIMessageNew.AddString(TooLow);
-        addition.Set(minBid, minBid, int.MaxValue);
+        addition.Set(_minBid, _minBid, int.MaxValue);
     }
 
     void SureBtnCallBack()
     {
         if (!addition.IsTextValid)
             OnInputSubmitEvent();
-        else if (CurInfo is not null)
-            GuildInfo.instance.SendGuildItemAuctionMsg(CurInfo.m_id, addition.Value);
+        else if (_lot is not null)
+            GuildInfo.instance.SendGuildItemAuctionMsg(_lot.m_id, addition.Value);
     }
 }

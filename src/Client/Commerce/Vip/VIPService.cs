@@ -16,7 +16,7 @@ public sealed partial class VipServiceForm : UIPanelControl
     [Field] Button m_copyBtn = null!;
 
     /// The contact number that was sent last. The phone number has no field on the wire, and is not kept.
-    string qqid = "";
+    string _sentContact = "";
 
     static string? ServiceId => Helpers.instance.QqWeChatID.ElementAtOrDefault(1);
 
@@ -42,10 +42,10 @@ public sealed partial class VipServiceForm : UIPanelControl
     void SureBtnCallBack()
     {
         int outcome = m_input.Value.Length == 0 ? NoContactText : PhoneNumber().IsMatch(m_phoneInput.Value) ? LeftText : BadPhoneText;
-        if (outcome == LeftText && m_input.Value != qqid)
+        if (outcome == LeftText && m_input.Value != _sentContact)
         {
-            qqid = m_input.Value;
-            GatewayClient.Inst.Send(new c2gs_distinguished_guest { type = ContactType, qq = qqid });
+            _sentContact = m_input.Value;
+            GatewayClient.Inst.Send(new c2gs_distinguished_guest { type = ContactType, qq = _sentContact });
         }
         UIMessageNew.AddString(Helpers.Language(outcome));
     }

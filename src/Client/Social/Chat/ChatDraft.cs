@@ -12,8 +12,8 @@ public sealed class ChatDraft(TextField input)
     /// A connection that goes silent is replaced within that time.
     const double RestoredSeconds = 60;
 
-    DisplayGoods? display;
-    PointData? point;
+    DisplayGoods? _item;
+    PointData? _position;
 
     /// What was sent last, to whom, and what it was made of.
     (string Message, double At, (Channel, string) To, string Text, DisplayGoods? Item, PointData? Point) _sent =
@@ -42,18 +42,18 @@ public sealed class ChatDraft(TextField input)
     {
         if (itemId <= 0 || ItemDefManager.GetDataByID(itemId) is not { } row)
             return;
-        if (display?.isInvalid(input.Value) == false)
+        if (_item?.isInvalid(input.Value) == false)
         {
             Helpers.SendMessage(SecondItemText);
             return;
         }
-        display = new(input.Value.Length, row.m_name, instanceId, row.m_quality, bagType);
-        Append(display.value);
+        _item = new(input.Value.Length, row.m_name, instanceId, row.m_quality, bagType);
+        Append(_item.value);
     }
 
     public void InsertPosition()
     {
-        if (point?.isInvalid(input.Value) == false)
+        if (_position?.isInvalid(input.Value) == false)
         {
             UIMessageNew.AddString("已存在位置信息");
             input.Focused = true;
@@ -61,8 +61,8 @@ public sealed class ChatDraft(TextField input)
         }
         int map = GameGlobalData.instance.mapData.m_mapID;
         var hero = IHeroUnit.Current.Unit?.m_info ?? Helpers.PlayerInfo;
-        point = new(input.Value.Length, MapconfigDefManager.GetDataByID(map)?.m_mapName ?? "", map, hero.m_pos);
-        Append(point.value);
+        _position = new(input.Value.Length, MapconfigDefManager.GetDataByID(map)?.m_mapName ?? "", map, hero.m_pos);
+        Append(_position.value);
     }
 
     public void InsertEmoji(int number) => Append(string.Create(CultureInfo.InvariantCulture, $"@{number}@"));
@@ -70,16 +70,16 @@ public sealed class ChatDraft(TextField input)
     /// Sends the draft and empties it. `partner` is the receiver on the private channel.
     public void Send(Channel channel, string partner, bool isStamped)
     {
-        string text = display?.Machining(input.Value, channel) ?? input.Value;
-        text = ChatOptimization(point?.Machining(text) ?? text, isStamped);
-        long item = display?.id ?? 0;
-        int bag = display?.ItemType ?? 0, hasPosition = point is null ? 0 : 1;
+        string text = _item?.Machining(input.Value, channel) ?? input.Value;
+        text = ChatOptimization(_position?.Machining(text) ?? text, isStamped);
+        long item = _item?.id ?? 0;
+        int bag = _item?.ItemType ?? 0, hasPosition = _position is null ? 0 : 1;
         GatewayClient.Inst.Send(channel == Channel.Private
             ? new c2gs_chat_private_by_name { recver_name = partner, msg = text, item_id = item, bag_type = bag, pos = hasPosition }
             : new c2gs_chat { channel_id = (int)channel, msg = text, item_id = item, bag_type = bag, pos = hasPosition });
-        _sent = (text, Clock.Real, (channel, partner), input.Value, display, point);
+        _sent = (text, Clock.Real, (channel, partner), input.Value, _item, _position);
         input.Value = "";
-        (display, point) = (null, null);
+        (_item, _position) = (null, null);
     }
 
     /// After a lost connection: a message that never came back as a line of the chat is written again, if its receiver is still chosen, and
@@ -88,7 +88,7 @@ public sealed class ChatDraft(TextField input)
     {
         if (input.Value.Length == 0 && _sent.To == (channel, partner) && Clock.Real - _sent.At < RestoredSeconds
             && !SMSManager.instance.HasOwn(_sent.Message))
-            (input.Value, display, point) = (_sent.Text, _sent.Item, _sent.Point);
+            (input.Value, _item, _position) = (_sent.Text, _sent.Item, _sent.Point);
     }
 
     /// What does not fit whole is left out.

@@ -23,7 +23,7 @@ public readonly record struct ChatFacts
 
     const int NoTeamText = 760015, NoPartnerText = 760008, WorldVipRow = 26;
     const string NoChatHere = "当前无法使用聊天系统";
-    const string reinlevString = "转生等级没有达到{0}级,无法发送消息", viplevString = "vip等级没有达到{0}级,无法发送消息";
+    const string RebirthNeeded = "转生等级没有达到{0}级,无法发送消息", VipNeeded = "vip等级没有达到{0}级,无法发送消息";
 
     public bool IsInAreaFight { get; init; }
     public bool HasTeam { get; init; }
@@ -68,9 +68,9 @@ public readonly record struct ChatFacts
         _ when IsInAreaFight => NoChatHere,
         Channel.Private when !HasPartner => Helpers.Language(NoPartnerText),
         _ when gates == ChatLevelGates.None => null,
-        Channel.World when Rebirth < WorldRebirth => string.Format(reinlevString, WorldRebirth),
-        Channel.World when gates == ChatLevelGates.RebirthAndVip && Vip < WorldVip => string.Format(viplevString, WorldVip),
-        Channel.Cross when Rebirth < CrossRebirth => string.Format(reinlevString, CrossRebirth),
+        Channel.World when Rebirth < WorldRebirth => string.Format(RebirthNeeded, WorldRebirth),
+        Channel.World when gates == ChatLevelGates.RebirthAndVip && Vip < WorldVip => string.Format(VipNeeded, WorldVip),
+        Channel.Cross when Rebirth < CrossRebirth => string.Format(RebirthNeeded, CrossRebirth),
         _ => null,
     };
 

@@ -31,12 +31,12 @@ public sealed class NpcTalkPage : UIPanelControl
     [Field] Label taskName = null!;
 
     NpcDef? _npc;
-    GameTask? curTask;
+    GameTask? _task;
 
     public void SetNpcTip(NpcDef npc)
     {
         _npc = npc;
-        curTask = null;
+        _task = null;
         titleName.Text = npc.m_name;
         head.Picture = npc.m_npchead;
         btndes.Text = npc.m_uiname.Length > 0 ? npc.m_uiname : UIHelper.GetOkWord();
@@ -46,7 +46,7 @@ public sealed class NpcTalkPage : UIPanelControl
 
     public void SetTalk(GameTask task)
     {
-        curTask = task;
+        _task = task;
         taskName.Text = task.taskName;
         btndes.Text = "完成任务";
         talkDes.Text = string.Join('\n', task.endNpcTalk).Replace("/n", "\n");
@@ -54,8 +54,8 @@ public sealed class NpcTalkPage : UIPanelControl
 
     void ClickSure()
     {
-        if (curTask is { IsGoing: true })
-            curTask.Report();
+        if (_task is { IsGoing: true })
+            _task.Report();
         CloseUI();
     }
 

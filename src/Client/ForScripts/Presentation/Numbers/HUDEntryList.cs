@@ -21,46 +21,46 @@ public sealed class HUDEntryList : Component
         public double MovementStart => time + stay;
     }
 
-    readonly List<Entry> mList = [];
-    readonly Stack<Entry> mUnused = [];
-    int labDeep, counter;
+    readonly List<Entry> _shown = [];
+    readonly Stack<Entry> _free = [];
+    int _depth, _made;
 
-    public bool isVisible => mList.Count > 0;
+    public bool isVisible => _shown.Count > 0;
 
     public static int Comparison(Entry a, Entry b) => a.MovementStart.CompareTo(b.MovementStart);
 
     public void Init(int depth)
     {
-        labDeep = depth;
+        _depth = depth;
         Owner.Active = true;
     }
 
     /// The caller sets the text and the look of its label.
     public Entry Create()
     {
-        var entry = new Entry(mUnused.TryPop(out var free)
+        var entry = new Entry(_free.TryPop(out var free)
             ? free.label
-            : new SceneObject($"{counter++}", Owner) { Layer = Owner.Layer }.Add<Label>())
+            : new SceneObject($"{_made++}", Owner) { Layer = Owner.Layer }.Add<Label>())
         {
             time = Clock.Time,
         };
-        entry.label.Depth = labDeep;
+        entry.label.Depth = _depth;
         entry.label.Owner.Active = true;
-        mList.Add(entry);
+        _shown.Add(entry);
         return entry;
     }
 
     public void Delete(Entry entry)
     {
-        if (!mList.Remove(entry))
+        if (!_shown.Remove(entry))
             return;
         entry.label.Owner.Active = false;
-        mUnused.Push(entry);
+        _free.Push(entry);
     }
 
     public void ClearAll()
     {
-        while (mList is [.., var last])
+        while (_shown is [.., var last])
             Delete(last);
     }
 
@@ -70,9 +70,9 @@ public sealed class HUDEntryList : Component
     protected override void OnFrame()
     {
         float height = 0;
-        for (int i = mList.Count - 1; i >= 0; i--)
+        for (int i = _shown.Count - 1; i >= 0; i--)
         {
-            var entry = mList[i];
+            var entry = _shown[i];
             float moved = (float)Math.Max(Clock.Time - entry.MovementStart, 0) / MoveSeconds;
             if (moved > 1)
             {
