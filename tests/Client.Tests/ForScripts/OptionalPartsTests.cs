@@ -113,6 +113,13 @@ public sealed class OptionalPartsTests : InFight
         FocusManager.instance.ChangeBtnState();
         Assert.False(FocusManager.instance.m_btnShow);
 
+        BarSkill Ready(int family) => new(SlotOf(family), Skills.GetSlotSkill(SlotOf(family))!.m_info) { IsReady = true };
+        var now = new SkillSituation { Career = CommonEnum.Career_Type.Taoist, Skills = [Ready(1307), Ready(1303)], Distance = 1, Enemies = 1 };
+        int NextSlot() => RoundRobinSkillChoice.instance.DisSkillDsIndex(now);
+        Assert.Equal([SlotOf(1303), SlotOf(1307), SlotOf(1303)], [NextSlot(), NextSlot(), NextSlot()]);
+        UIEventManager.instance.OnEvent(UIEventEnum.ControlKey_Stop, -1f, -1f);
+        Assert.Equal(SlotOf(1303), NextSlot());
+
         Assert.True(AutoFight.IsCanMpUseSkill(SlotOf(1307)));
         Command("mana 0");
         Assert.False(AutoFight.IsCanMpUseSkill(SlotOf(1307)));
