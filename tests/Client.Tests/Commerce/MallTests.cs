@@ -39,15 +39,16 @@ public sealed class MallTests : ShopTest
         Assert.False(IsOpen<UIMall>());
     }
 
-    [Fact]
-    public void What_an_items_text_says_is_sold_in_the_mall_is_on_its_shelves()
+    [Theory]
+    [InlineData("商城有售", 1, 4)]
+    [InlineData("杂货铺", 5, 7)]
+    public void What_an_items_text_says_is_sold_in_a_shop_is_on_its_shelves(string words, int firstTab, int lastTab)
     {
-        const int LastTab = 4;
         Enter();
         Open<UIMall>();
-        var sold = MallManager.instance.m_AllData.Values.Where(static entry => entry.m_mallType <= LastTab)
+        var sold = MallManager.instance.m_AllData.Values.Where(entry => entry.m_mallType >= firstTab && entry.m_mallType <= lastTab)
             .Select(static entry => entry.m_itemID);
-        var named = ItemDefManager.data.Values.Where(static item => item.m_description.Contains("商城有售", StringComparison.Ordinal))
+        var named = ItemDefManager.data.Values.Where(item => item.m_description.Contains(words, StringComparison.Ordinal))
             .Select(static item => item.m_id).ToList();
         Assert.NotEmpty(named);
         Assert.Empty(named.Except(sold));
