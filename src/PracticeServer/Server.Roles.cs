@@ -43,6 +43,13 @@ public sealed partial class Server
         return (T)one;
     }
 
+    /// Runs for each role that has ever entered: now, or at its return.
+    public void ForEachRole(Action<Session> action)
+    {
+        foreach (var states in _roleStates.Values.ToList())
+            states.RunWhenOnline(action);
+    }
+
     internal StateSet StatesOf(long role)
     {
         if (!_roleStates.TryGetValue(role, out var states))

@@ -8,6 +8,9 @@ static class PrizeRules
     /// Activities whose ids are the numbers of their kinds.
     public const int Rebate = (int)TopUpRebateRushValTable, Bowl = (int)TreasureBowlTable;
 
+    /// The client reads the login days as a mask of 32 bits.
+    const int LastLoginDay = 30;
+
     /// The client counts online time in whole seconds of another clock.
     const int OnlineTolerance = 2;
 
@@ -26,9 +29,10 @@ static class PrizeRules
         [NewServiceLogin] = new(static prize => prize.Index <= prize.Book.LoginDays.Max)
         {
             Cost = static prize => prize.Book.LoginDays.Contains(prize.Index) ? [] : [new(Purse.Gold, MakeUpPrice(prize.Index))],
-            Values = static (_, all) =>
+            Values = static (session, all) =>
             [
-                (PlayerValue.NewServerDays, Mask(all, prize => prize.Book.LoginDays.Contains(prize.Index))),
+                (PlayerValue.NewServerDays,
+                    session.Of<RewardBook>().LoginDays.Where(static day => day <= LastLoginDay).Sum(static day => 1L << day)),
                 (PlayerValue.NewServerPrizes, Claimed(all)),
             ],
         },

@@ -14,7 +14,7 @@ sealed class RewardDeedsFeature : IServerFeature
         server.Activities.Changed += activity =>
         {
             if (activity.Kind == Activity_Type.ReinRank && server.Activities.SecondsLeft(activity.m_iD) == 0)
-                server.Playing.ToList().ForEach(session => MailRankPrize(session, activity));
+                server.ForEachRole(session => MailRankPrize(session, activity));
         };
         server.Ignore<c2gs_is_rushval>();
         server.On<c2gs_buy_fund>(BuyFund);

@@ -55,6 +55,20 @@ public sealed class RewardHallTests : InHall
     }
 
     [Fact]
+    public void Whoever_comes_back_after_the_first_days_can_make_up_the_last_of_them_too()
+    {
+        Enter();
+        Command("day 15");
+        Show(1);
+        for (int missed = 0; missed < 3; missed++)
+        {
+            Press($"{Row}/plainButton");
+            Agree();
+        }
+        Assert.Equal("YCYCCYY", States(1));
+    }
+
+    [Fact]
     public void An_exchange_follows_the_bag_and_stays_used_up_after_a_new_login()
     {
         EnterNewAt(20);

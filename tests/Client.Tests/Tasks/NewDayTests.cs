@@ -129,6 +129,22 @@ public sealed class NewDayTests : InGame
     }
 
     [Fact]
+    public void The_level_ranking_pays_also_whoever_is_away_at_its_end()
+    {
+        const int LastDay = 30;
+        Enter();
+        Enter(SampleRole.Mage);
+        Assert.True(Server.Command($"day {LastDay + 1}"));
+        Wait(2);
+        for (int visit = 0; visit < 2; visit++)
+        {
+            Enter();
+            Assert.Single(OnServer(static session => session.Of<Mailbox>().Mails.ToArray()), static mail => mail.title == "开服排行");
+            Enter(SampleRole.Mage);
+        }
+    }
+
+    [Fact]
     public void The_date_follows_a_machine_that_slept()
     {
         var (start, slept) = (DateTimeOffset.UnixEpoch, TimeSpan.Zero);

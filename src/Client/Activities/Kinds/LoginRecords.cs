@@ -3,6 +3,9 @@ namespace Willowgate;
 /// A prize for each of the server's first days. A missed day can be made up for gold.
 public sealed class NewServiceLoginActivityData(ActivityDef def) : RewardUsualActivityDataBase(def)
 {
+    /// The last day that fits into the mask.
+    const int LastDay = 30;
+
     readonly int[] m_gold = ActivityTexts.Numbers(Helpers.globalVariable?.m_repairLogin ?? "");
 
     /// The last day on which the player logged in.
@@ -16,7 +19,8 @@ public sealed class NewServiceLoginActivityData(ActivityDef def) : RewardUsualAc
     {
         using var changes = ActivityChanges.Gather();
         ApplyReachedMask(mask);
-        SetAmount(prize.Select(static day => day.prizeIndex).Where(day => HasBit(mask, day)).DefaultIfEmpty(loginNum).Max());
+        // A day after the last prize counts too: whoever comes back then can make up all that he has missed.
+        SetAmount(Enumerable.Range(1, LastDay).Where(day => HasBit(mask, day)).DefaultIfEmpty(loginNum).Max());
     }
 }
 
