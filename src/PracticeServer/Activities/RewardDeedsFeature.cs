@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// What moves reward activities on besides claims: recharges, spending, first kills, funds, codes and the end of the level ranking.
+/// What moves reward activities on besides claims: recharges, spending, first kills, funds, codes, and the ends of ranking and bowl.
 sealed class RewardDeedsFeature : IServerFeature
 {
     const int BowlShare = 10;
@@ -15,6 +15,8 @@ sealed class RewardDeedsFeature : IServerFeature
         {
             if (activity.Kind == Activity_Type.ReinRank && server.Activities.SecondsLeft(activity.m_iD) == 0)
                 server.ForEachRole(session => MailRankPrize(session, activity));
+            else if (activity.m_iD == PrizeRules.Bowl && !server.Activities.IsOpen(PrizeRules.Bowl))
+                server.ForEachRole(session => MailBowl(session, activity));
         };
         server.Ignore<c2gs_is_rushval>();
         server.On<c2gs_buy_fund>(BuyFund);
@@ -113,6 +115,16 @@ sealed class RewardDeedsFeature : IServerFeature
             return;
         won.Taken++;
         session.Mail(activity.m_des, $"少侠名列等级榜第{rank}名，奖励随信奉上。", won.Rewards);
+    }
+
+    /// The days for claiming it are over: what is still in the bowl belongs to the role all the same.
+    static void MailBowl(Session session, ActivityDef activity)
+    {
+        var bowl = Prize.Of(session, activity)[0];
+        if (PrizeRules.IsUsedUp(bowl) || bowl.Book.Bowl == 0)
+            return;
+        bowl.Taken++;
+        session.Mail(activity.m_des, "活动已经结束，盆中元宝随信奉还。", new Goods(Purse.Gold, bowl.Book.Bowl));
     }
 
     static void BuyFund(Session session, c2gs_buy_fund request)

@@ -26,6 +26,7 @@ public sealed class FirstScreensTests() : Login.LoginTestBase(startsAtLogin: fal
     {
         Server.Command("silent 1");
         Until(Sees<UIHoldOn>, pace: 0.02);
+        Assert.InRange(Server.Uptime - Attempts[0], 5.9, 7);
         Until(() => Attempts.Length > 4, pace: 0.02);
         // Each attempt waits longer than five seconds for its reply. If attempts overlapped, they would come every three.
         Assert.True((Attempts[^1] - Attempts[0]) / (Attempts.Length - 1) > 4);

@@ -128,19 +128,23 @@ public sealed class NewDayTests : InGame
         Assert.Equal(CareerWeapon, OnServer(static session => session.Of<Mailbox>().Mails[^1].items[0].item_data_id));
     }
 
+    /// The bowl could be claimed for three days.
     [Fact]
-    public void The_level_ranking_pays_also_whoever_is_away_at_its_end()
+    public void What_activities_owe_at_their_end_comes_by_mail_also_to_who_was_away()
     {
-        const int LastDay = 30;
-        Enter();
         Enter(SampleRole.Mage);
-        Assert.True(Server.Command($"day {LastDay + 1}"));
-        Wait(2);
+        Enter();
+        foreach (int day in (int[])[31, 35])
+        {
+            Assert.True(Server.Command($"day {day}"));
+            Wait(2);
+        }
         for (int visit = 0; visit < 2; visit++)
         {
-            Enter();
-            Assert.Single(OnServer(static session => session.Of<Mailbox>().Mails.ToArray()), static mail => mail.title == "开服排行");
             Enter(SampleRole.Mage);
+            Assert.Equal([("开服排行", 200), ("聚宝盆", 128)], OnServer(static session => session.Of<Mailbox>().Mails
+                .Where(static mail => mail.title is "开服排行" or "聚宝盆").Select(static mail => (mail.title!, mail.items[0].num)).ToArray()));
+            Enter();
         }
     }
 
