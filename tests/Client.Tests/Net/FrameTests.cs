@@ -1,3 +1,6 @@
+using System.Net;
+using System.Net.Sockets;
+
 namespace Willowgate.Tests.Net;
 
 public class FrameTests
@@ -44,5 +47,19 @@ public class FrameTests
         Vector3SCChange.C2S(x, y, z, out var a, out var b, out var c);
         Assert.Equal((serverX, serverY, serverZ), (a, b, c));
         Assert.True(Vector3.Distance(new(x, y, z), Vector3SCChange.S2C(a, b, c)) < 0.00002f);
+    }
+
+    /// The practice server sends what a lost connection kept back again after the reconnect.
+    [Fact]
+    public void A_dropped_link_is_closed_at_once()
+    {
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        using var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
+        socket.Connect(listener.LocalEndpoint);
+        var link = new FrameLink(socket, Frame.LargestRequest);
+        Assert.True(link.IsOpen);
+        link.Drop();
+        Assert.False(link.IsOpen);
     }
 }
