@@ -182,10 +182,13 @@ sealed class ArenaFeature : IServerFeature
     {
         var ladder = LadderOf(session);
         int offer = Array.IndexOf(ladder.Offered, rank);
-        bool isInOpenWorld = MapDefManager.GetDataByID(session.Of<RoleLocation>().Map)?.Kind == Map_Type.World_Map;
-        if (offer < 0 || ladder.Challenges < 1 || ladder.Duel is not null || !isInOpenWorld || session.Refusal != 0)
+        var map = MapDefManager.GetDataByID(session.Of<RoleLocation>().Map);
+        string? refusal = map is { Kind: not Map_Type.World_Map } ? $"请先离开{map.m_name}，再来挑战"
+            : offer < 0 || ladder.Challenges < 1 || ladder.Duel is not null || session.Refusal != 0 ? "现在无法挑战"
+            : null;
+        if (refusal is not null)
         {
-            session.Tip("现在无法挑战");
+            session.Tip(refusal);
             return;
         }
         session.Of<Travel>().Announce(TravelKind.Arena, Duel.Stage,

@@ -116,6 +116,18 @@ public sealed class ArenaTests : InGame
     }
 
     [Fact]
+    public void Whoever_challenges_in_the_cave_is_told_to_leave_it_first()
+    {
+        Enter();
+        Command("map 1003");
+        Until(static () => IsInWorld && GameGlobalData.instance.mapData.m_mapID == 1003);
+        Open<UIArena>();
+        Press("UIArena/opponent1/challenge");
+        Wait(0.3);
+        Assert.Contains("请先离开幽石洞", Tips);
+    }
+
+    [Fact]
     public void Before_the_answer_the_window_says_nothing_about_rank_and_opponents()
     {
         Enter();
