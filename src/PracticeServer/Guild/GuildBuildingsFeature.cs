@@ -20,6 +20,19 @@ sealed class GuildBuildingsFeature : IServerFeature
             reply.skill_ids.AddRange(session.Of<Membership>().Skills);
             return reply;
         });
+        server.DayBegan += SpendFunds;
+    }
+
+    /// A leader whom nobody plays raises one thing a day: it is what the members donate for.
+    static void SpendFunds(Session session)
+    {
+        if (session.Of<Membership>().Guild is not { Leader: { Played: null } leader } guild)
+            return;
+        bool isRaised = guild.Bonuses.Exists(id => RaiseBonus(session, guild, new() { id = id }) is null)
+            || guild.Buildings.Keys.Any(type => RaiseBuilding(session, guild, new() { buildingtype = type }) is null)
+            || RaiseGuild(session, guild, new()) is null;
+        if (isRaised)
+            guild.Tell($"{leader.Name}动用帮会资金，完成了一次升级");
     }
 
     static string? Donate(Session session, Guild guild, c2gs_devote_league request)

@@ -49,11 +49,9 @@ sealed class GuildCommands : IServerFeature
     {
         if (name.Length == 0 || guild.Members.Concat(guild.Applicants).Any(member => member.Name == name))
             throw new CommandException("a name is needed that is neither a member's nor an applicant's");
-        guild.Applicants.Add(server.Neighbours.Find(name) is { Guild: "" } neighbour
+        GuildsFeature.TakeApplication(server, guild, server.Neighbours.Find(name) is { Guild: "" } neighbour
             ? GuildMember.Of(neighbour)
             : server.Shared<Guilds>().MakeUp(ApplicantLevel, name));
-        foreach (var officer in guild.Members.Where(member => member.Rank != GuildRank.Member))
-            officer.Played?.Push(new gs2c_apply_league { league_id = (long)GuildApplication.New });
     }
 
     static void Remove(Server server, Guild guild, Operation operation, GuildMember member)

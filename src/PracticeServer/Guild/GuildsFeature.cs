@@ -21,6 +21,7 @@ sealed class GuildsFeature : IServerFeature
         };
         server.WentOffline += static session => session.Of<Membership>().NoteLeaving();
         server.TimeChanged += static session => session.Of<Membership>().PushRecord();
+        server.DayBegan += AttractApplicant;
         server.On<c2gs_get_league_list>(List);
         server.On<c2gs_create_league>(Found);
         server.On<c2gs_apply_league>(Apply);
@@ -40,6 +41,19 @@ sealed class GuildsFeature : IServerFeature
             (guild.LeastLevel, guild.NeedsApproval) = (Math.Max(request.limit, 0), request.agree == 0);
             return null;
         });
+    }
+
+    /// At once where nobody has to approve; else the officers hear of it.
+    public static void TakeApplication(Server server, Guild guild, GuildMember applicant)
+    {
+        if (!guild.NeedsApproval)
+        {
+            Admit(server, guild, applicant);
+            return;
+        }
+        guild.Applicants.Add(applicant);
+        foreach (var officer in guild.Members.Where(member => member.Rank != GuildRank.Member))
+            officer.Played?.Push(new gs2c_apply_league { league_id = (long)GuildApplication.New });
     }
 
     /// Carries an operation out and tells all members, whoever ordered it.
@@ -185,16 +199,29 @@ sealed class GuildsFeature : IServerFeature
             {
                 if (guild.IsFull)
                     return "帮会人数已满";
-                applicant.TotalContribution = 0;
-                guild.Add(applicant);
-                guild.Tell($"{applicant.Name}加入了帮会");
-                if (applicant.Neighbour is { } neighbour)
-                    session.Server.Neighbours.ShowGuild(neighbour);
+                Admit(session.Server, guild, applicant);
             }
             guild.Applicants.Remove(applicant);
             session.Send(new gs2c_apply_op_league { type = request.type, player_id = applicant.Id });
         }
         return answered.Count == 0 ? "没有待处理的申请" : null;
+    }
+
+    static void Admit(Server server, Guild guild, GuildMember applicant)
+    {
+        applicant.TotalContribution = 0;
+        guild.Add(applicant);
+        guild.Tell($"{applicant.Name}加入了帮会");
+        if (applicant.Neighbour is { } neighbour)
+            server.Neighbours.ShowGuild(neighbour);
+    }
+
+    /// Each day somebody new wants to join the guild that a role leads, if nobody waits for an answer there.
+    static void AttractApplicant(Session session)
+    {
+        if (session.Of<Membership>() is { Rank: GuildRank.Leader, Guild: { IsFull: false, Applicants.Count: 0 } guild } leader)
+            TakeApplication(session.Server, guild,
+                session.Server.Shared<Guilds>().MakeUp(Math.Max(guild.LeastLevel, leader.Progress.Level)));
     }
 
     static string? Operate(Session session, Guild guild, c2gs_op_role_league request)

@@ -70,6 +70,24 @@ public sealed class GuildBuildingTests : GuildTest
     }
 
     [Fact]
+    public void The_guild_that_he_has_joined_rises_by_a_step_a_day()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("level 20");
+        Open<UIGuild>();
+        Use("一键申请");
+        Until(() => Store.m_haveGuild);
+        List<string> steps = [];
+        for (int day = 0; day < 6; day++)
+        {
+            Tell($"day {Server.Day + 1}");
+            steps.Add($"{Store.m_fund / 10_000} {Store.m_cjgInfos.Sum(static bonus => bonus.m_lv)} {Store.m_shopLv}");
+        }
+        Assert.Equal(["290 6 2", "280 7 2", "270 8 2", "260 9 2", "250 10 2", "230 10 3"], steps);
+    }
+
+    [Fact]
     public void Bonuses_and_skills_count_in_the_attributes_until_the_role_leaves()
     {
         const int MaxHealth = 2, Attack = 6, Defence = 12;

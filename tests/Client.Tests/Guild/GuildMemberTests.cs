@@ -100,6 +100,21 @@ public sealed class GuildMemberTests : GuildTest
     }
 
     [Fact]
+    public void Each_day_somebody_applies_to_the_guild_that_he_has_founded()
+    {
+        OpenGuild(SampleRole.Taoist, "create");
+        Type("UIGuild/createDialog/m_name", "问尘居");
+        Use("m_createButton", "tab_3");
+        Tell($"day {Server.Day + 1}");
+        Tell($"day {Server.Day + 1}");
+        Assert.Equal((1, true), (FindAll("UIGuild/row").Count, Sees("UIGuild/tab_3/dot")));
+
+        Use("acceptAll", "setBtn", "limittoggle", "save");
+        Tell($"day {Server.Day + 1}");
+        Assert.Equal((3, 0), (Store.m_count, Store.m_applyInfo.Count));
+    }
+
+    [Fact]
     public void The_leader_appoints_dismisses_expels_and_hands_over()
     {
         OpenGuild(SampleRole.Warrior, "tab_2");
