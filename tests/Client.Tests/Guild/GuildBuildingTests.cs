@@ -185,7 +185,7 @@ public sealed class GuildBuildingTests : GuildTest
             string asked = IsOpen<UICommonHint>() ? Question : "";
             if (asked.Length > 0)
                 Confirm();
-            Assert.Contains(Helpers.Language(refusal), asked + Tips);
+            Assert.Contains(string.Format(Helpers.Language(refusal), skill.playerLv), asked + Tips);
         }
         Assert.DoesNotContain(Sent<IMessage>(), request => request.GetType().Name.Contains("league", StringComparison.Ordinal));
     }

@@ -46,7 +46,7 @@ sealed record GuildUpgrade(IMessage Request, params GuildUpgrade.Check[] Checks)
 
     public static GuildUpgrade Of(PerBonusData skill) => new(new c2gs_league_lv_building_skill { skill_id = skill.id },
         Need(() => Guild.m_personBouns >= skill.buildingLv, SkillBuildingText),
-        Need(() => Helpers.level >= skill.playerLv, LevelText),
+        new Check(() => Helpers.level >= skill.playerLv, GuildDialog.Text(LevelText, skill.playerLv)),
         Need(() => Guild.m_roleDevote >= skill.devoteCost, ContributionText),
         Need(() => Helpers.playerData.m_coin >= skill.coinCost, CoinsText),
         Need(() => skill.itemId == 0 || UIHelper.GetItemNumber(skill.itemId) >= skill.itemCost, ItemText))
