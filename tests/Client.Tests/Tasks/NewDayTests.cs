@@ -93,6 +93,26 @@ public sealed class NewDayTests : InGame
     }
 
     [Fact]
+    public void Who_is_away_for_two_midnights_is_paid_once()
+    {
+        Enter();
+        Command($"task {Bounty}");
+        Command($"task done {Bounty}");
+        long experience = Helpers.PlayerInfo.m_exp;
+        Enter(SampleRole.Mage);
+        NextDay();
+        NextDay();
+        Enter();
+        Settle();
+        Server.Command("drop 0");
+        NextDay();
+        Until(static () => IsInWorld && !ClientSession.IsRestoring, 60);
+        Settle();
+        Assert.Equal((1, experience + 3000),
+            (OnServer(static session => session.Of<Mailbox>().Mails.Count(static mail => mail.title == "昨日任务的酬劳")), Helpers.PlayerInfo.m_exp));
+    }
+
+    [Fact]
     public void A_break_that_nobody_pays_for_comes_after_seven_days()
     {
         Enter();
