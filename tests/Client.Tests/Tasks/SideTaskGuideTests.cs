@@ -5,6 +5,7 @@ public class SideTaskGuideTests : InGame
     /// A press on the task, and then only on what the guide points at.
     [Theory]
     [InlineData(50106, "洗尽铅华", "task 50105", "task done 50105")]
+    [InlineData(50106, "洗尽铅华", "task 50105", "task done 50105", "level 100", "give 10216")]      // Who leaves it until after the story
     [InlineData(50108, "点铁成银", "give 20113 5")]
     public void The_guide_leads_through_the_window_of_a_side_task(int task, string name, params string[] belongings)
     {
