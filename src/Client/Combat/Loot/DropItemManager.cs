@@ -205,7 +205,7 @@ public sealed class DropItemManager : RoleStore<DropItemManager>
         OnArrival();
     }
 
-    /// A refused piece stays hidden.
+    /// A refused piece stays hidden, but for one that he has tapped.
     [MessageHandler]
     static void Processergs2c_pick_up_item(gs2c_pick_up_item message) { }
 }
