@@ -59,6 +59,15 @@ public sealed class LootTests : InGame
         Assert.DoesNotContain(dropped, item => RecoveryDefManager.GetDataByID(item) is null || ItemDefManager.data[item].m_dropicon.Length == 0);
     }
 
+    /// A boss drops its skill book each time.
+    [Fact]
+    public void An_evening_of_hunting_leaves_no_bag_full_of_what_cannot_be_recycled()
+    {
+        Enter();
+        var dropped = MonsterdropDefManager.data.Values.SelectMany(row => Cells.Numbers(row.m_item)).Select(entry => entry[0]).Distinct();
+        Assert.DoesNotContain(dropped, static item => ItemDefManager.data[item].m_overlaycnt == 1 && Equip_recoverDefManager.GetDataByID(item) is null);
+    }
+
     [Fact]
     public void For_each_place_of_the_role_window_some_piece_is_dropped_or_sold()
     {
