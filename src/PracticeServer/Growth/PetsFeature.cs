@@ -5,7 +5,10 @@ sealed class PetsFeature : IServerFeature
 {
     const int Taoist = 3;
     const int PetLimitAttribute = (int)Attribute_Type.Pet_Limit, PickRangePerPet = 1;
-    const int FirstBeast = 40001, Fox = 40021, Kirin = 40023, NeighbourWithBeast = 2, NeighboursBeast = 40003;
+    const int Fox = 40021, Kirin = 40023, NeighbourWithBeast = 2, NeighboursBeast = 40003;
+
+    /// The beast of each level of the skill that summons it.
+    static readonly int[] s_beasts = [40001, 40002, 40005];
 
     PetEntity? _neighboursBeast;
 
@@ -44,8 +47,14 @@ sealed class PetsFeature : IServerFeature
                 ? use.Refuse("已经拥有这只圣宠")
                 : GiveHolyPet(use.Session, use.Row.m_param1);
         });
-        server.Shared<Fights>().Summoning += static (session, skill) =>
-            Summon(session, FirstBeast + Math.Clamp(skill.m_level - 1, 0, 1), isNew: true);
+        server.Shared<Fights>().Summoning += Summon;
+        // He does not summon another while he has one.
+        server.Deed += static deed =>
+        {
+            if (deed.Kind == DeedKind.Raised && deed.Session.Of<OwnBeast>().Entity is not null
+                && SkillDefManager.GetDataByID((int)deed.Id) is { Kind: CommonType.Summon } skill)
+                Summon(deed.Session, skill);
+        };
         server.On<c2gs_petuseskill>(static (session, request) => session.Of<OwnBeast>().Entity?.Command(request.skillId, request.targetId));
         server.Ignore<c2gs_petmoveto>();
         server.Ignore<c2gs_petstopmove>();
@@ -86,6 +95,9 @@ sealed class PetsFeature : IServerFeature
         else
             session.AnswerNpc(NpcResult.Invalid);
     }
+
+    static void Summon(Session session, SkillDef skill) =>
+        Summon(session, s_beasts[Math.Clamp(skill.m_level, 1, s_beasts.Length) - 1], isNew: true);
 
     /// `former` is the same beast on the map that he has left.
     static void Summon(Session session, int rowId, bool isNew, PetEntity? former = null)

@@ -65,6 +65,21 @@ public sealed class PetTests : InGame
         static List<WildMonster> Monsters(Session session) => [.. session.Server.Shared<Population>().Entities.OfType<WildMonster>()];
     }
 
+    [Fact]
+    public void A_beast_that_is_out_grows_with_the_skill_that_summoned_it()
+    {
+        Enter(SampleRole.Taoist);
+        int skill = OnServer(static session => session.Of<SkillBook>().Entries.First(entry => entry.Row.Kind == CommonType.Summon).Row.m_id);
+        GatewayClient.Inst.Send(new c2gs_use_skill { skill_id = skill });
+        Until(() => PetManager.instance.HavePetTotal() == 1);
+        int before = PercentOfBlow();
+        GatewayClient.Inst.Send(new c2gs_level_up_skill { skill_id = skill });
+        Until(() => PetManager.instance.HavePetTotal() == 1 && PercentOfBlow() > before);
+
+        static int PercentOfBlow() =>
+            SkillDefManager.GetDataByID(int.Parse(PetDefManager.GetDataByID(OwnBeast.m_info.m_configID)!.m_skillid, null))!.m_powerPercent;
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(7)]
