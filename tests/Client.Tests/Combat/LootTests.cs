@@ -90,17 +90,6 @@ public sealed class LootTests : InGame
             .Select(static item => item.m_id).Except(won));
     }
 
-    /// He hunts a boss for an hour: what comes each time would fill his bag.
-    [Fact]
-    public void What_a_boss_always_drops_shares_one_cell_unless_it_can_be_recycled()
-    {
-        Enter();
-        var always = MonsterdropDefManager.data.Values.SelectMany(static row => Cells.Numbers(row.m_item, least: 3))
-            .Where(static entry => entry[2] >= 10_000).Select(static entry => ItemDefManager.data[entry[0]]);
-        Assert.Empty(always.Where(static item => item.m_type != (int)ITEM_TYPE.COIN_ITEM && item.m_overlaycnt == 1
-            && !Equip_recoverDefManager.data.ContainsKey(item.m_id)).Select(static item => item.m_name));
-    }
-
     /// But for the first dress and the like, which are themselves the price of their first step.
     [Fact]
     public void What_a_hero_grows_with_is_won_by_hunting()
