@@ -29,6 +29,26 @@ public sealed class DailyHallTests : InHall
         Assert.Equal("达到20级方可参加", Read("UIDailyActivity/levelLab"));
     }
 
+    /// What is open all day would light it for good.
+    [Fact]
+    public void The_halls_button_has_a_dot_for_worship_and_for_what_ends_soon()
+    {
+        Enter();
+        for (int left = 3; left > 0; left--)
+        {
+            Assert.True(HasDot());
+            NpcOperations.Send(NpcOperation.Worship);
+            Settle();
+        }
+        Assert.False(HasDot());
+        Command("clock 20:10");
+        Assert.True(HasDot());
+        Command("clock 21:10");
+        Assert.False(HasDot());
+
+        bool HasDot() => Find("UIMain/DailyActivity").Child("dot")!.Active;
+    }
+
     /// The last announcement decides which tab the hall shows by itself.
     [Theory]
     [InlineData(73, "夜战")]

@@ -84,6 +84,9 @@ public class ActivityDataBase : IActivityDataBase
     /// Its red dot shows.
     public virtual bool IsReminding => reminder;
 
+    /// So does that of the button which leads to its tab.
+    public virtual bool LightsTab => IsReminding;
+
     /// Unix seconds.
     public int startTime { get; set; }
     public int endTime { get; set; }

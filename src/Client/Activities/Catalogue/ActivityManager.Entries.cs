@@ -8,7 +8,7 @@ public sealed partial class ActivityManager
         GetTabActivity(tabType)
             .FindAll(static record => FunctionManageItem.RowOf(record.name) is not { } row || FunctionManageItem.IsShowFunc(row));
 
-    public bool HasTabReminder(int tabType) => GetUnlockedActivity(tabType).Exists(static record => record.IsReminding);
+    public bool HasTabReminder(int tabType) => GetUnlockedActivity(tabType).Exists(static record => record.LightsTab);
 
     /// Opens the window that shows the tab. The daily hall opens on its worship.
     public void OpenTab(int tabType)

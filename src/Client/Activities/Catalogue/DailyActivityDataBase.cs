@@ -3,6 +3,8 @@ namespace Willowgate;
 /// An activity that opens at certain hours. Its rewards are only shown: they are won on its map.
 public class DailyActivityDataBase : ActivityDataBase
 {
+    const int DaySeconds = 24 * 3600;
+
     public DailyActivityDataBase(ActivityDef def) : base(def)
     {
         if (tabType != ActivityTab_Type.DailyActivity && Times.Length is 4 or 6 or 8 or 12)
@@ -20,6 +22,9 @@ public class DailyActivityDataBase : ActivityDataBase
 
     public override bool isShow => true;
     public override bool IsReminding => reminder && Helpers.level >= level;
+
+    /// One that is open all day would light it for good, unless its dot goes out by playing.
+    public override bool LightsTab => IsReminding && (WorshipsLeft is not null || endTime - startTime < DaySeconds);
 
     /// How often the player may still worship; null for every other kind.
     public int? WorshipsLeft => type switch
