@@ -63,7 +63,7 @@ public class StoryToRebirthTests : StoryPlayer
             if (EquipMents.instance.GetEquipMentItem(piece.Equipment) is var worn && Power(worn) < Power(piece))
                 yield return $"{piece.Name} ({Power(piece)}) is in the bag, {worn?.Name ?? "nothing"} ({Power(worn)}) is worn";
         foreach (var item in ItemManager.instance.Materials.CellItems)
-            if (item.UseType == (int)ItemUse_Type.SkillBook && ItemOffers.IsOffered(item))
+            if ((ItemUse_Type)item.UseType is ItemUse_Type.HolyPet || item.UseType == (int)ItemUse_Type.SkillBook && ItemOffers.IsOffered(item))
                 yield return $"{item.Name} is in the bag";
         foreach (var skill in Skills.SkillDic.Values)
             if (skill is { m_isLearn: true, IsPassivitySkill: false, m_slotIndexAllShow: < 0 } && EmptyButtons > 0)

@@ -7,7 +7,7 @@ public sealed class ItemOffers : SingleInstance<ItemOffers>
     {
         [(int)ItemUse_Type.Chest] = static item => item.GetItemType != ITEM_TYPE.DRUG_ITEM,
         [18] = static _ => true,
-        [35] = static _ => true,
+        [(int)ItemUse_Type.HolyPet] = static _ => true,
         [(int)ItemUse_Type.ExperienceOrb] = static _ => Helpers.level < Helpers.globalVariable?.m_paodian_lv,
     };
 
