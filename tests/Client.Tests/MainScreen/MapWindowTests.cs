@@ -4,7 +4,7 @@ namespace Willowgate.Tests.MainScreen;
 
 public sealed class MapWindowTests : InGame
 {
-    const int Town = 1001, Field = 1002, BattleField = 1004;
+    const int Town = 1001, Field = 1002, BattleField = 1004, Wastes = 30001;
 
     static int MapId => GameGlobalData.instance.mapData.m_mapID;
 
@@ -76,6 +76,25 @@ public sealed class MapWindowTests : InGame
         Press("UIMain/map");
         Press("UIMap/monsters/掘骨者");
         Until(() => AutoRealize.instance.AutoFightState);
+    }
+
+    /// Whoever hunts there alone would be drawn to a pack that is too strong for him.
+    [Theory]
+    [InlineData(Field)]
+    [InlineData(Wastes)]
+    public void The_list_leads_to_monsters_with_no_much_stronger_ones_near(int map)
+    {
+        const int HuntingRange = 15, MostLevelsAbove = 10;
+        var packs = MonsterrefreshDefManager.data.Values.Where(row => row.m_map_id == map).ToArray();
+        var tooStrong = from entry in MapEntry.Monsters(map)
+                        where Row(entry.Id).m_monster_type == 1
+                        from pack in packs
+                        where Row(pack.m_monster_id).m_level > Row(entry.Id).m_level + MostLevelsAbove
+                            && entry.Cell.StepsTo(new(pack.m_bornx, pack.m_borny)) - pack.m_radius < HuntingRange
+                        select $"{pack.m_monster_name} near {entry.Name}";
+        Assert.Empty(tooStrong);
+
+        static MonsterPropertyDef Row(int monster) => MonsterPropertyDefManager.data[monster];
     }
 
     [Fact]
