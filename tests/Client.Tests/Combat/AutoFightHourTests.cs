@@ -8,6 +8,10 @@ namespace Willowgate.Tests.Combat;
 public sealed class AutoFightHourTests : InGame
 {
     const double Frame = 0.1, TroubleSeconds = 15;
+
+    /// 2 s, less what the frames' lengths lose by rounding.
+    const double TipSeconds = 1.99;
+
     const int SecondsPerWound = 8, RoundsPerDeath = 4;
     const int Wastes = 30001, Common = 30005, Villager = 3001, Mount = 201;
     const long Phantom = 77_001;
@@ -113,7 +117,7 @@ public sealed class AutoFightHourTests : InGame
         UIEventEnum.SendSkillEnter.Subscribe(() => _lastAction = Clock.Time);
         UIEventEnum.NewMessage.Subscribe(tip =>
         {
-            if (!tip.StartsWith("获得", StringComparison.Ordinal) && Clock.Time - _tipTimes.GetValueOrDefault(tip, -9) < 2)
+            if (!tip.StartsWith("获得", StringComparison.Ordinal) && Clock.Time - _tipTimes.GetValueOrDefault(tip, -9) < TipSeconds)
                 Log.Error($"{_now}: \"{tip}\" came twice within 2 s");
             _tipTimes[tip] = Clock.Time;
         });
