@@ -154,6 +154,8 @@ static class GrowthAnswers
         }
         Events.OnEvent(UIEventEnum.GrowthChanged);
         Events.OnEvent(UIEventEnum.RebirthChanged);
+        // Some equipment waits in the bag for it.
+        ItemManager.instance.CheckEquip();
     }
 
     static void StoreGiftFlag(int flag)
