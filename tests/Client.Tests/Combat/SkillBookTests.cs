@@ -125,6 +125,24 @@ public sealed class SkillBookTests : InGame
         Assert.True(IsOpen<UISkillTips>());
     }
 
+    /// The story gives him one, and its card goes after ten seconds.
+    [Fact]
+    public void A_holy_pet_whose_offer_he_has_let_pass_is_offered_at_the_next_level()
+    {
+        const int Egg = 40301;
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("level 20");
+        Command($"give {Egg} 2");
+        Wait(10.5, frame: 0.1);
+        Assert.False(IsOpen<UISkillTips>());
+        Command("level 21");
+        Press("UISkillTips/accept");
+        Assert.True(MainCharacterBuffs.instance.HaveBuff(ItemDefManager.data[Egg].m_param1));
+        Command("level 22");
+        Assert.False(IsOpen<UISkillTips>());
+    }
+
     /// The story gives books just before its lessons.
     [Fact]
     public void A_book_can_be_read_while_a_lesson_masks_the_screen()

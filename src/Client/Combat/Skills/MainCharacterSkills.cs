@@ -50,12 +50,15 @@ public sealed partial class MainCharacterSkills : RoleStore<MainCharacterSkills>
         SceneHelper.At(Stage.Close, static () => instance.LoadResource());
     }
 
-    /// Books and titles that asked for this level, or whose offer he has let pass.
+    /// Books, titles and holy pets that asked for this level, or whose offer he has let pass.
     static void OfferAgain()
     {
-        foreach (var item in ItemManager.instance.Materials.CellItems.Where(Offers.IsUsedSingly).ToArray())
+        foreach (var item in ItemManager.instance.Materials.CellItems.Where(IsOfferedAgain).ToArray())
             ItemOffers.Consider(item);
     }
+
+    static bool IsOfferedAgain(Item item) => Offers.IsUsedSingly(item)
+        || (item.UseType == (int)ItemUse_Type.HolyPet && !MainCharacterBuffs.instance.HaveBuff(item.Param1));
 
     bool WouldTeach(Item book) => Find(book.Param1) is not { m_isLearn: true } && Item.IsLevOK(book)
         && (book.UseCareer == 0 || book.UseCareer == (int)Helpers.PlayerInfo.m_career);
