@@ -61,6 +61,19 @@ public sealed class GrowthEffectsTests : InGame
     }
 
     [Fact]
+    public void Equipment_that_waits_for_the_rebirth_is_offered_with_it()
+    {
+        const int Sword = 10217;
+        Enter(SampleRole.New);
+        Array.ForEach(["task none", "level 100", $"give {Sword}", "give 40001 2", "money 1 20000"], Command);
+        Wait(11, frame: 0.1);
+        Assert.False(IsOpen<UIEquipmentTips>());
+        GatewayClient.Inst.Send(new c2gs_zhuan_sheng { type = (int)NpcValue.Rebirth });
+        Until(IsOpen<UIEquipmentTips>, 5);
+        Assert.Contains(ItemDefManager.data[Sword].m_name, Read(nameof(UIEquipmentTips)), StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void Souls_act_once_in_their_cooldown()
     {
         const int ShieldBuff = 40007;
