@@ -29,7 +29,7 @@ public sealed class FrameLink : IFrameLink
         _ = Write();
     }
 
-    public bool IsOpen => !_late.IsCancellationRequested && !_ended.Task.IsCompleted;
+    public bool IsOpen => !_late.IsCancellationRequested;
 
     public int LocalPort { get; }
     public int RemotePort { get; }
