@@ -51,6 +51,23 @@ public class TaskPlayTests : InGame
         Until(() => Book.IsCompleteTask(NightFightTask));
     }
 
+    /// He would leave before he has fought.
+    [Fact]
+    public void A_task_that_was_finished_before_an_activity_calls_nobody_out_of_it()
+    {
+        const int Report = 50038, Hunt = 65;
+        Enter(SampleRole.New);
+        Command("level 90");
+        Command($"task {Report}");
+        Until(() => Book.Find(Report) is { CanHandIn: true });
+        ActivityManager.instance.SkipToDailyActivity(ActivityManager.instance.GetActivity(Hunt));
+        Press("UIDailyActivity/m_button");
+        Until(() => Sees("UIMain/rewardObj"));
+        Wait(5, LongFrame);
+        Assert.Equal((true, false), (Book.Find(Report) is { CanHandIn: true }, Sees("outMapBtn/dot")));
+        Assert.DoesNotContain("离开后可交付", Tips, StringComparison.Ordinal);
+    }
+
     [Fact]
     public void A_main_task_whose_window_was_closed_is_pointed_at()
     {

@@ -33,6 +33,9 @@ public sealed class MinMissionParty : Component
     /// The map shows its own box in place of the tasks.
     bool _isReplaced;
 
+    /// The main task that was done already before he came here.
+    int _doneOutside;
+
     protected override void OnCreated()
     {
         (_unfoldedX, _trackerX) = (Owner.Position.X, m_mission.Owner.Position.X);
@@ -87,13 +90,16 @@ public sealed class MinMissionParty : Component
         }
     }
 
-    /// Where the tasks do not show, the dot says that the main task is done and waits outside. A tip explains it once.
+    /// Where the tasks do not show, the dot says that the main task has been done here and waits outside. A tip explains it once.
     /// While the exit is folded away, the dot shows at the fold.
     void DrawExitDot()
     {
         var (atExit, atFold) = (outMapBtn.Child("dot")!, fold.Child("dot")!);
         bool wasLit = atExit.Active || atFold.Active;
-        bool isLit = _isReplaced && TaskManager.instance.getList is [{ IsMain: true, CanHandIn: true }, ..];
+        int done = TaskManager.instance.getList is [{ IsMain: true, CanHandIn: true, taskId: var task }, ..] ? task : 0;
+        if (!_isReplaced && !SceneHelper.bIsChangeScene)
+            _doneOutside = done;
+        bool isLit = _isReplaced && done != 0 && done != _doneOutside;
         atExit.Active = isLit && !_isFolded;
         atFold.Active = isLit && _isFolded;
         if (isLit && !wasLit)
