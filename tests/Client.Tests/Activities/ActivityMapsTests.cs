@@ -298,6 +298,25 @@ public sealed class ActivityMapsTests : InHall
         int Raiders() => OnServer(session => session.Server.Shared<Population>().Entities.Count(entity => entity is WildMonster { Row.m_id: 80013 }));
     }
 
+    /// That map has no exit of the activity's, after which it would go on.
+    [Fact]
+    public void The_story_leaves_him_in_the_raid_and_goes_on_after_it()
+    {
+        const int Raid = 10, Hunt = 50030, Wastes = 30001;
+        Enter(SampleRole.New);
+        Command($"task {Hunt}");
+        Until(() => Map == Wastes && AutoRealize.instance.AutoFightState, 120);
+        Join(Raid);
+        int field = Map;
+        Wait(10, frame: 0.1);
+        Until(static () => Sees("Mission_Party/mainTipSp"), 10);
+        Assert.Equal(field, Map);
+        Press("UIMain/挂机");
+        Until(static () => Tips.Contains("妖兽攻城已完成"), 60);
+        Press("UIMain/挂机");
+        Until(static () => Map == Wastes, 20);
+    }
+
     [Fact]
     public void What_an_activity_has_spawned_waits_for_a_lost_player_only_as_long_as_his_key_is_valid()
     {

@@ -113,6 +113,9 @@ public sealed class DailyNormalActivityPanel : ActivityPanelBase
     {
         if (!await Travel.ConfirmLeaving() || activityId != daily.id)
             return;
+        // An open map does not hold him: the main task waits for a tap, as in any hunt that he has chosen.
+        if (MapDefManager.GetDataByID(daily.mapId)?.Kind == Map_Type.World_Map)
+            HeroOrder.RaiseGivenByPlayer();
         if (daily.type == Activity_Type.CopyMap)
             Dreamland();
         else if (IsCrossServer)

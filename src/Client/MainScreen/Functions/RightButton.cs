@@ -123,6 +123,9 @@ public sealed class RightButton : Component
         {
             HeroCasts.instance.CancelAim();
             Auto.Start();
+            // On an open map the enemies of an activity are where it has brought him.
+            if (SceneHelper.CurrentMapType == ChangeMapTypeEnum.Activity_Map)
+                TaskUnderWay.StayHere();
         }
         else
         {

@@ -68,8 +68,9 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     static AutoRealize Routes => AutoRealize.instance;
 
     /// In copies, activities and the arena he stays until they are over. After a flight within them, or a new login, only the map tells.
-    internal static bool MayLeaveMap => SceneHelper.CurrentMapType is not (ChangeMapTypeEnum.Copy_Map or ChangeMapTypeEnum.Arena_Map
-        or ChangeMapTypeEnum.Activity_Map or ChangeMapTypeEnum.Guild_Copy_Map)
+    /// An activity on an open map is a hunt like any other: nothing there says that it is over, and no exit leads on.
+    internal static bool MayLeaveMap =>
+        SceneHelper.CurrentMapType is not (ChangeMapTypeEnum.Copy_Map or ChangeMapTypeEnum.Arena_Map or ChangeMapTypeEnum.Guild_Copy_Map)
         && !Routes.ClearsCopy && IMapRules.Current.Type is Map_Type.None or Map_Type.World_Map or Map_Type.Copy_Map;
 
     /// The player has tapped it, or its countdown has ended. Where its way leads out of a fight or a treasure, he is asked first.
