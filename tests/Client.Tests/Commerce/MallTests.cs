@@ -54,6 +54,18 @@ public sealed class MallTests : ShopTest
         Assert.Empty(named.Except(sold));
     }
 
+    /// A second title or holy pet of a kind is of no use.
+    [Fact]
+    public void The_mall_sells_no_title_or_holy_pet_that_the_story_gives_to_everybody()
+    {
+        Enter();
+        Open<UIMall>();
+        var given = TaskDefManager.data.Values.SelectMany(static task => PropData.Parse(task.m_awardItems)).Select(static prize => prize.id)
+            .Where(static item => (ItemUse_Type)ItemDefManager.data[item].m_usetype is ItemUse_Type.Title or ItemUse_Type.HolyPet).ToList();
+        Assert.NotEmpty(given);
+        Assert.Empty(MallManager.instance.m_AllData.Values.Select(static entry => entry.m_itemID).Intersect(given));
+    }
+
     [Fact]
     public void A_typed_count_replaces_the_one_that_stands_there_and_survives_a_slip()
     {
