@@ -218,6 +218,18 @@ public sealed class PetTests : InGame
         Assert.InRange(int.Parse(Read("UICharacter/txt_timer").Split(' ')[1].TrimEnd('s')), 40, 46);
     }
 
+    /// The fox comes from the story alone.
+    [Fact]
+    public void The_page_sends_nobody_to_the_mall_for_a_holy_pet_that_it_does_not_sell()
+    {
+        Enter(SampleRole.New);
+        Open<UICharacter>().OpenPanel(UICharacter.CharacterTabType.HolyThings, CharacterDetailPanelType.shengchong);
+        Assert.Equal("使用“九尾灵狐”激活", Read("UICharacter/source"));
+        Press("UICharacter/碧玉麒麟");
+        Settle();
+        Assert.Equal("使用“碧玉麒麟”激活，商城有售", Read("UICharacter/source"));
+    }
+
     [Theory]
     [InlineData(0, 10, 9)]
     [InlineData(45, 9, 9)]

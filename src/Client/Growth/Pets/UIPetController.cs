@@ -57,11 +57,14 @@ public sealed class UIPetController : GrowthPage
         preview.ShowModel(model, ResourceType.DownPetRes, angles: modelAngles, scale: modelScale);
         txt_bonuses.Text = row?.m_desc ?? "";
         activation.Text = Judged(_buff is null ? "未激活" : "已激活", _buff is not null);
-        source.Text = IsOwn && _buff is null && row is not null ? $"使用“{row.m_name}”激活，商城有售" : "";
+        source.Text = IsOwn && _buff is null && row is not null ? $"使用“{row.m_name}”激活{(IsSold(row.m_id) ? "，商城有售" : "")}" : "";
         _btnFollow.Active = IsOwn && _buff is not null && model != Following;
         _btnnotFollow.Active = IsOwn && _buff is not null && model == Following;
         SetTime();
     }
+
+    static bool IsSold(int pet) => ShopDefManager.data.Values.Any(entry =>
+        ItemDefManager.GetDataByID(entry.m_itemId) is { Use: ItemUse_Type.HolyPet } item && item.m_param1 == pet);
 
     void SetTime() =>
         txt_timer.Text = _buff is { m_totalTime: > 0 } buff && buff.GetTime() >= 1 ? TimeLeftText((int)buff.GetTime()) : "激活后属性加成";
