@@ -14,9 +14,12 @@ public sealed class Animator : Component
     AnimatorState? _state;
     Skeleton? _skeleton;
     Playing _now, _before;
-    float _length, _passes, _raisedUpTo, _fade, _faded, _speedBefore;
+    float _length, _fade, _faded, _speedBefore;
     int _round;
     bool _stale, _restarts = true;
+
+    /// A loop may run for days. By then a single frame no longer changes a float.
+    double _passes, _raisedUpTo;
 
     /// May be changed at any time; playback restarts in its first state.
     public AnimatorFile? File
@@ -40,7 +43,7 @@ public sealed class Animator : Component
     [Own] public string Clip => _state?.Clip ?? "";
 
     /// Normalised time in the state: 1.5 = the middle of the second loop.
-    [Own] public float StateTime => _passes;
+    [Own] public double StateTime => _passes;
 
     /// Seconds of one loop.
     [Own] public float StateLength => _length;
@@ -149,7 +152,7 @@ public sealed class Animator : Component
         float seconds = Clock.Delta * Math.Max(Speed, 0);
         if (seconds > 0)
         {
-            float passes = _passes;
+            double passes = _passes;
             _passes += seconds / _length;
             _faded += seconds;
             Show();
@@ -168,14 +171,14 @@ public sealed class Animator : Component
     void RaiseEvents(int round)
     {
         var events = _state!.Events;
-        float from = _raisedUpTo, to = _state.Once ? Math.Min(_passes, 1) : _passes;
+        double from = _raisedUpTo, to = _state.Once ? Math.Min(_passes, 1) : _passes;
         _raisedUpTo = to;
         if (events.Length == 0)
             return;
         for (int pass = (int)Math.Max(from, 0); pass <= to; pass++)
             foreach (var one in events)
             {
-                float at = pass + one.At;
+                double at = pass + one.At;
                 if (at <= from || at > to)
                     continue;
                 Raise(one);
@@ -231,7 +234,7 @@ public sealed class Animator : Component
     {
         if (_skeleton.Live() is not { } skeleton || _state is null)
             return;
-        float pass = _state.Once ? Math.Min(_passes, 1) : _passes - MathF.Floor(_passes);
+        float pass = (float)(_state.Once ? Math.Min(_passes, 1) : _passes - Math.Floor(_passes));
         _now = _now with { Time = pass * (_now.Clip?.Length ?? 0) };
         float fade = _fade <= 0 ? 1 : Math.Min(_faded / _fade, 1);
         if (fade < 1 && _before.Clip is { } before)

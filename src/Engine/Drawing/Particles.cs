@@ -21,7 +21,8 @@ public sealed class Particles : Visual
     struct Particle
     {
         public Vector3 Start, Speed;
-        public float Born, Life, Size, Angle, Spin;
+        public double Born;
+        public float Life, Size, Angle, Spin;
     }
 
     Particle[] _particles = [];
@@ -72,8 +73,8 @@ public sealed class Particles : Visual
     /// Starts whenever the object is shown.
     public bool PlayOnShow { get; set; } = true;
 
-    /// Seconds since it began.
-    [Own] public float Time { get; private set; }
+    /// Seconds since it began; with `Loop` that may be days ago.
+    [Own] public double Time { get; private set; }
     public float Speed { get; set; } = 1;
 
     /// Still emitting.
@@ -139,7 +140,7 @@ public sealed class Particles : Visual
     {
         if (_paused || !Alive)
             return;
-        float before = Time;
+        double before = Time;
         Time += Clock.Delta * Math.Max(Speed, 0);
         int kept = 0;
         for (int i = 0; i < _count; i++)
@@ -151,7 +152,7 @@ public sealed class Particles : Visual
     }
 
     /// New particles are spread over the time since the last frame, so that their stream does not pulse.
-    void Emit(float from, float to)
+    void Emit(double from, double to)
     {
         int cycle = Loop && Duration > 0 ? (int)(to / Duration) : 0;
         if (!_burst || cycle > _cycle)
@@ -161,12 +162,12 @@ public sealed class Particles : Visual
         if (!Loop)
             to = Math.Min(to, Duration);
         float share = Space.Quality < 2 ? 0.5f : 1, rate = Rate * share;
-        _due += (to - from) * rate;
+        _due += (float)(to - from) * rate;
         for (; _due >= 1; _due--)
             Add(Time - (_due - 1) / rate);
     }
 
-    void Add(float born)
+    void Add(double born)
     {
         if (_count >= Max)
             return;
@@ -246,7 +247,7 @@ public sealed class Particles : Visual
         for (int i = 0; i < _count; i++)
         {
             ref readonly var particle = ref _particles[i];
-            float age = Time - particle.Born, part01 = Math.Clamp(age / particle.Life, 0, 1);
+            float age = (float)(Time - particle.Born), part01 = Math.Clamp(age / particle.Life, 0, 1);
             var at = origin + particle.Start + particle.Speed * age + pull * (age * age);
             var (sine, cosine) = MathF.SinCos(particle.Angle + particle.Spin * age);
             float half = particle.Size * float.Lerp(1, SizeEnd, part01) / 2;

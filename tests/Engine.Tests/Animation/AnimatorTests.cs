@@ -126,7 +126,7 @@ public sealed class AnimatorTests : Headless
         _animator.Set("move", 100f);
         Steps(0.2);
         _animator.Enabled = false;
-        float stopped = _animator.StateTime;
+        double stopped = _animator.StateTime;
         Steps(0.2);
         _animator.Enabled = true;
         Assert.Equal(("run", stopped), (_animator.State, _animator.StateTime));
@@ -136,5 +136,16 @@ public sealed class AnimatorTests : Headless
         Assert.Equal("idle", _animator.State);
         App.Step();
         Assert.Equal("run", _animator.State);
+    }
+
+    [Fact]
+    public void A_figure_still_moves_after_a_week()
+    {
+        _animator.Speed = 7 * 86400 * 60;
+        App.Step();
+        _animator.Speed = 1;
+        double before = _animator.StateTime;
+        Steps(10);
+        Assert.InRange(_animator.StateTime - before, 9.9, 10.1);
     }
 }

@@ -180,4 +180,20 @@ public sealed class WorldTests : Headless
         Steps(0.6);
         Assert.False(puff.Alive);
     }
+
+    [Fact]
+    public void Particles_still_expire_after_a_week()
+    {
+        var fire = new SceneObject("fire").Add<Particles>();
+        fire.Rate = 0;
+        Steps(0.1);
+        fire.Speed = 7 * 86400 * 60;
+        App.Step();
+        (fire.Speed, fire.Rate) = (1, 10);
+        Steps(1);
+        Assert.Equal(1, Calls());
+        fire.Stop();
+        Steps(1.1);
+        Assert.False(fire.Alive);
+    }
 }
