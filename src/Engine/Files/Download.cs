@@ -57,9 +57,9 @@ sealed class Download(HttpCall call, HttpClient client, Uri address, string file
             while (true)
             {
                 var part = new FileStream(usual, options);
-                if (File.Exists(usual))
+                if (File.GetCreationTimeUtc(part.SafeFileHandle) == File.GetCreationTimeUtc(usual))
                     return part;
-                // It was moved away before it could be locked.
+                // It was moved away before it could be locked, and another download may have begun a new one.
                 part.Dispose();
             }
         }
