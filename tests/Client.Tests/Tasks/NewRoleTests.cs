@@ -7,7 +7,7 @@ public class NewRoleTests : StoryPlayer
     const int ShortWay = 8;
     const double MostMinutes = 40, BannerSeconds = 5;
     const double RestlessMinutes = 10, PatienceSeconds = 25, ObedienceSeconds = 180;
-    const int LongestPause = 20, MostPresses = 10, MostRewards = 6, WalkingStone = 10002, HealthPotion = 20001, ManaPotion = 20011;
+    const int LongestPause = 20, MostPresses = 10, LastTries = 5, MostRewards = 6, WalkingStone = 10002, HealthPotion = 20001, ManaPotion = 20011;
 
     /// Buttons that are pressed whenever they show.
     static readonly string[] s_offers = ["UINpcTalk/sure", "UIGuide/BeginBtn", "UINPCTrans/close", "UIEquipmentTips/装备", "UICommonHint/取消"];
@@ -127,20 +127,33 @@ public class NewRoleTests : StoryPlayer
     {
         if (IsOpen<UIPlayerBag>() || Tips.Contains("请先整理"))
             MakeRoom();
-        string? work = WorkOf(TaskManager.instance.getList.Find(static task => task.IsGoing));
-        string?[] offers = [.. s_offers, "UINPCTrans/destination", "UICommonHint/回城复活", "UICommonHint/确定", "UITaskState/claim", work];
+        var task = TaskManager.instance.getList.Find(static task => task.IsGoing);
+        string?[] offers = [.. s_offers, "UINPCTrans/destination", "UICommonHint/回城复活", "UICommonHint/确定", "UITaskState/claim", WorkOf(task)];
         if (offers.Any(offer => offer is not null && Tap(offer)))
             return true;
         if (FindAll("Mission_Party/mainTipSp") is [{ Parent.Name: var place }, ..])
             return Tap(place == "MissionInterFace" ? "Mission_Party/task_1" : $"Mission_Party/{place}");
         if (IsOpen<UIPlayerBag>() && TaskManager.instance.Find(Dressing) is not null)
             Dress();
-        return OpenWindows.Where(static window => window != nameof(UIMain))
+        return (task is not null && WorkAsTaught(task.taskId))
+            || OpenWindows.Where(static window => window != nameof(UIMain))
                 .Any(window => s_closers.Any(closer => Tap($"{window}/{closer}")))
             || (Sees("Mission_Party/fold/dot") && Tap("Mission_Party/fold"))
             || (Sees("Mission_Party/outMapBtn/dot") && Tap("Mission_Party/outMapBtn"))
             // An activity shows its own goals in place of the tasks, and the way out, which he may have folded away.
             || (FindAll("Mission_Party/MissionInterFace").Count == 0 && (Tap("Mission_Party/outMapBtn") || Tap("Mission_Party/fold")));
+    }
+
+    /// A task's lesson comes once. If he has broken it off, he remembers which buttons it named in the task's windows, and tries each.
+    bool WorkAsTaught(int task)
+    {
+        List<GuideDef> lesson = [];
+        for (var step = GuideDefManager.data.Values.FirstOrDefault(step => step.m_trigger == task); step is not null;
+            step = GuideDefManager.GetDataByID(step.m_next))
+            lesson.Add(step);
+        return lesson.AsEnumerable().Reverse().Any(step => step.m_pos.Contains("(Clone)", StringComparison.Ordinal)
+            && !step.m_pos.EndsWith("/close", StringComparison.Ordinal) && !_obeyed.TakeLast(LastTries).Contains($"step {step.m_index}")
+            && UIRootInstrance.instance.CheakPos(step.m_pos, out var control) && TapOn(control, $"step {step.m_index}"));
     }
 
     /// Sells what is in a bag with less room than a reward may need.
@@ -163,12 +176,13 @@ public class NewRoleTests : StoryPlayer
             }
     }
 
-    bool Tap(string path)
+    bool Tap(string path) => TapOn(FindAll(path).Find(static target => UiQuery.PointOn(target) is not null), path);
+
+    bool TapOn(SceneObject? target, string name)
     {
-        var target = FindAll(path).Find(static target => UiQuery.PointOn(target) is not null);
-        if (target is null)
+        if (target is not { ActiveInScene: true } || UiQuery.PointOn(target) is null)
             return false;
-        _obeyed.Add(path);
+        _obeyed.Add(name);
         _nearestSincePress = int.MaxValue;
         Press(target);
         return true;
