@@ -10,6 +10,8 @@ public class SideTaskGuideTests : InGame
     public void The_guide_leads_through_the_window_of_a_side_task(int task, string name, params string[] belongings)
     {
         Enter(SampleRole.New);
+        // The story may have led him among wolves.
+        LocallySaveFile.instance.ShowAutoBeatBack = false;
         Command("task none");
         Command("guide @0");
         Command("level 30");
