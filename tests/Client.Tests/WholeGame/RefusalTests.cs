@@ -87,6 +87,8 @@ public sealed class RefusalTests : InGame
     {
         var end = UIEventEnum.RequestBlocked.Subscribe(() => _faults.Add($"waits: {string.Join(" > ", _at)}"));
         Enter();
+        // The story would open its talks in between.
+        Command("task none");
         MakeTeam();
         PressByHand();
         PressAll([.. Windows()]);
