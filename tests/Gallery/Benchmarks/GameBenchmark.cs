@@ -1,3 +1,5 @@
+using System.Runtime;
+
 namespace Willowgate.Gallery;
 
 /// The whole game: first openings of windows, a quiet town, and a fighting crowd under the main screen.
@@ -110,6 +112,10 @@ static class GameBenchmark
         game.Wait(Seconds);
         for (int frame = 0; frame < Seconds * Rate; frame++)
             App.Step();
+        // The end of a background collection would count the rest of the thread's block of memory as allocated.
+        var usual = GCSettings.LatencyMode;
+        GCSettings.LatencyMode = GCLatencyMode.Batch;
+        GC.Collect();
         var (quiet, changed) = (0L, 0L);
         for (int frame = 0; frame < Seconds * Rate; frame++)
         {
@@ -117,6 +123,7 @@ static class GameBenchmark
             long bytes = Bench.Allocated(static () => App.Step());
             (Driver.Read(Ui.Root.Owner) == shown ? ref quiet : ref changed) += bytes;
         }
+        GCSettings.LatencyMode = usual;
         bench.Count($"allocated in {Seconds} s of standing in the town, by frames that change no text", quiet, 0, "bytes");
         Bench.Tell("by the others", changed, "bytes");
     }
