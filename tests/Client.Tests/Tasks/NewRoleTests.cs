@@ -90,7 +90,8 @@ public class NewRoleTests : StoryPlayer
         {
             if (HasComeOn())
                 lastSign = lastResult = Clock.Time;
-            else if (_comesNearer || UGuideData.instance.IsGuideIng || Obey())
+            else if (_comesNearer || (UGuideData.instance.IsGuideIng && !IsOpen<UICommonHint>())
+                || Obey(isBored: Clock.Time > lastSign + PatienceSeconds / 2))
                 lastSign = Clock.Time;
             if (lastResult == Clock.Time && Clock.Time > nextDeed)
             {
@@ -122,8 +123,8 @@ public class NewRoleTests : StoryPlayer
         return hasComeOn;
     }
 
-    /// Presses what the game points at. False when there is nothing.
-    bool Obey()
+    /// Presses what the game points at. False when there is nothing. Who is bored leaves an activity.
+    bool Obey(bool isBored)
     {
         if (IsOpen<UIPlayerBag>() || Tips.Contains("请先整理"))
             MakeRoom();
@@ -131,8 +132,10 @@ public class NewRoleTests : StoryPlayer
         string?[] offers = [.. s_offers, "UINPCTrans/destination", "UICommonHint/回城复活", "UICommonHint/确定", "UITaskState/claim", WorkOf(task)];
         if (offers.Any(offer => offer is not null && Tap(offer)))
             return true;
-        if (FindAll("Mission_Party/mainTipSp") is [{ Parent.Name: var place }, ..])
-            return Tap(place == "MissionInterFace" ? "Mission_Party/task_1" : $"Mission_Party/{place}");
+        // A window may cover what the finger points at.
+        if (FindAll("Mission_Party/mainTipSp") is [{ Parent.Name: var place }, ..]
+            && Tap(place == "MissionInterFace" ? "Mission_Party/task_1" : $"Mission_Party/{place}"))
+            return true;
         if (IsOpen<UIPlayerBag>() && TaskManager.instance.Find(Dressing) is not null)
             Dress();
         return (task is not null && WorkAsTaught(task.taskId))
@@ -140,8 +143,18 @@ public class NewRoleTests : StoryPlayer
                 .Any(window => s_closers.Any(closer => Tap($"{window}/{closer}")))
             || (Sees("Mission_Party/fold/dot") && Tap("Mission_Party/fold"))
             || (Sees("Mission_Party/outMapBtn/dot") && Tap("Mission_Party/outMapBtn"))
-            // An activity shows its own goals in place of the tasks, and the way out, which he may have folded away.
-            || (FindAll("Mission_Party/MissionInterFace").Count == 0 && (Tap("Mission_Party/outMapBtn") || Tap("Mission_Party/fold")));
+            // An activity may show its own goals in place of the tasks.
+            || ((isBored || FindAll("Mission_Party/MissionInterFace").Count == 0) && Leave());
+    }
+
+    /// By the way out, which he may have folded away.
+    bool Leave()
+    {
+        if (!Tap("UIMain/离开"))
+            return FindAll("Mission_Party/outMapBtn").Count > 0 && Tap("Mission_Party/fold");
+        Settle();
+        Tap("UICommonHint/确定");
+        return true;
     }
 
     /// A task's lesson comes once. If he has broken it off, he remembers which buttons it named in the task's windows, and tries each.
