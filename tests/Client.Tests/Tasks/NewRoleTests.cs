@@ -123,7 +123,7 @@ public class NewRoleTests : StoryPlayer
         return hasComeOn;
     }
 
-    /// Presses what the game points at. False when there is nothing. Who is bored leaves an activity.
+    /// Presses what the game points at. False when there is nothing. Who is bored leaves an activity, but not the main task's own map.
     bool Obey(bool isBored)
     {
         if (IsOpen<UIPlayerBag>() || Tips.Contains("请先整理"))
@@ -144,7 +144,8 @@ public class NewRoleTests : StoryPlayer
             || (Sees("Mission_Party/fold/dot") && Tap("Mission_Party/fold"))
             || (Sees("Mission_Party/outMapBtn/dot") && Tap("Mission_Party/outMapBtn"))
             // An activity may show its own goals in place of the tasks.
-            || ((isBored || FindAll("Mission_Party/MissionInterFace").Count == 0) && Leave());
+            || (((isBored && TaskManager.instance.getList is not [{ IsHere: true }, ..])
+                || FindAll("Mission_Party/MissionInterFace").Count == 0) && Leave());
     }
 
     /// By the way out, which he may have folded away.
