@@ -60,19 +60,39 @@ public sealed class Grid : Arrangement
     /// Cells per line; 0 = a single line.
     public int Limit { get; set; }
 
+    /// Lines are longer than the limit where there would be more lines than this. 0 = any number.
+    public int Lines { get; set; }
+
+    /// The length for a line: all cells are drawn smaller where one would be longer. 0 = any length.
+    public float Room { get; set; }
+
     private protected override void Place()
     {
-        int along = 0, across = 0;
+        int count = 0, along = 0, across = 0;
+        foreach (var child in Owner.Children)
+            count += TakesSpace(child) ? 1 : 0;
+        int perLine = Limit == 0 ? count : Lines == 0 ? Limit : Math.Max(Limit, (count + Lines - 1) / Lines);
+        float start = Room > 0 ? FitIn(Math.Min(count, perLine)) : 0;
         foreach (var child in Owner.Children)
         {
             if (!TakesSpace(child))
                 continue;
-            if (Limit > 0 && along == Limit)
+            if (along == perLine)
                 (along, across) = (0, across + 1);
-            var (column, row) = Flow == Flow.Right ? (along, across) : (across, along);
-            child.Position = new(column * CellWidth, -row * CellHeight, child.Position.Z);
+            var (x, y) = Flow == Flow.Right
+                ? (along * CellWidth + start, -across * CellHeight)
+                : (across * CellWidth, -along * CellHeight - start);
+            child.Position = new(x, y, child.Position.Z);
             along++;
         }
+    }
+
+    /// Where the first cell's middle has to be, so that the line begins where it does at full size.
+    float FitIn(int cells)
+    {
+        float size = Flow == Flow.Right ? CellWidth : CellHeight, scale = Math.Min(Room / (cells * size), 1);
+        Owner.Scale = new(scale, scale, 1);
+        return size / 2 * (1 - 1 / scale);
     }
 }
 

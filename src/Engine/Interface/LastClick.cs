@@ -16,8 +16,9 @@ static class LastClick
     /// For so long after a window has closed by itself, whoever presses where it had a button was about to press that.
     const double ClosedSeconds = 1;
 
-    static readonly List<Box> s_closed = [];
+    static readonly List<Box> s_closed = [], s_closing = [];
     static double s_closedAt = double.NegativeInfinity;
+    static long s_closedFrame;
 
     static readonly List<object> s_shown = [];
     static SceneObject? s_target;
@@ -46,13 +47,17 @@ static class LastClick
         bool isPlayersDeed = IsWithin(ClosedSeconds) || Input.TouchCount > 0 || Input.State.WentDown.Contains(true);
         if (isPlayersDeed)
             return;
-        // What closes in one moment belongs together.
-        if (Clock.Real > s_closedAt)
-            s_closed.Clear();
-        s_closedAt = Clock.Real;
+        s_closing.Clear();
         foreach (var child in window.Children)
-            child.AllBelow(s_closed, inactive: false);
-        s_closed.RemoveAll(static box => box.Owner.Get<Button>() is null || CoversScreen(box));
+            child.AllBelow(s_closing, inactive: false);
+        s_closing.RemoveAll(static box => box.Owner.Get<Button>() is null || CoversScreen(box));
+        if (s_closing.Count == 0)
+            return;
+        // What closes in one frame belongs together.
+        if (Clock.Frame != s_closedFrame)
+            s_closed.Clear();
+        (s_closedAt, s_closedFrame) = (Clock.Real, Clock.Frame);
+        s_closed.AddRange(s_closing);
     }
 
     /// Nobody aims at a mask: he presses what shows now that it is gone.
@@ -88,5 +93,6 @@ static class LastClick
         s_time = s_closedAt = double.NegativeInfinity;
         s_shown.Clear();
         s_closed.Clear();
+        s_closing.Clear();
     }
 }

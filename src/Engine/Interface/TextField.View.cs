@@ -52,6 +52,7 @@ public sealed partial class TextField
         TextColor ??= label.Color;
         HintColor ??= TextColor.Value with { W = TextColor.Value.W * 0.5f };
         label.Markup = false;
+        label.IsSecret = IsSecret;
         string shown = Shown;
         _layout.Read(shown, label.Face, marked: false, symbols: null, Masked);
         _layout.Break(label.Size, 0, IsWrapped ? label.Width : 0, 0);

@@ -40,13 +40,13 @@ public sealed partial class TextField : Component, IPointer
         set
         {
             _masked = value;
-            IsSecret |= value;
+            IsSecret = value;
             Show();
         }
     }
 
-    /// It holds a password, also while the mask is off.
-    [Own] public bool IsSecret { get; private set; }
+    /// It holds a password, also while the mask is off: once set, it stays.
+    public bool IsSecret { get; set => field |= value; }
 
     /// Visible lines. With more than one, Enter begins a new line.
     public int Lines { get; set; } = 1;

@@ -123,10 +123,8 @@ sealed class TemplateFile(string name)
         foreach (var inner in element.Elements())
             if (inner.Name.LocalName is "object" or "include")
                 Child(from, file, inner, root, node.Children, depth);
-            else if (inner.Name.LocalName.Any(char.IsUpper))
-                Component(file, inner, node, root);
             else
-                Log.Error($"{Place(file, inner)}: <{inner.Name}> is neither an object nor a component.");
+                Component(file, inner, node, root);
     }
 
     static void Component(string file, XElement element, TemplateNode node, TemplateNode root)

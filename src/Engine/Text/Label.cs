@@ -122,6 +122,9 @@ public sealed partial class Label : Widget
         set { if (_markup != value) { _markup = value; Reread(); } }
     }
 
+    /// It shows a password, or its dots. Once set, it stays.
+    public bool IsSecret { get; set => field |= value; }
+
     /// The text is the dots of a password, which are small and widely spaced.
     internal bool Dots
     {

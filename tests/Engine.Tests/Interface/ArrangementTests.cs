@@ -31,6 +31,24 @@ public sealed class ArrangementTests : Stage
         Assert.Equal(9, holder.Child(1).Position.X);
     }
 
+    [Theory]
+    [InlineData(2, 0, Flow.Right, 1, "0,0")]
+    [InlineData(4, 0, Flow.Right, 0.5f, "-50,0")]
+    [InlineData(4, 0, Flow.Down, 0.5f, "0,50")]
+    // Four in each of the two lines.
+    [InlineData(7, 2, Flow.Right, 0.5f, "-50,0")]
+    public void A_line_that_is_too_long_is_drawn_smaller_from_the_same_edge(int cells, int limit, Flow flow, float scale, string first)
+    {
+        var holder = new SceneObject("grid", Root);
+        var grid = holder.Add<Grid>();
+        (grid.Limit, grid.Lines, grid.Flow, grid.Room) = (limit, 2, flow, 200);
+        for (int i = 0; i < cells; i++)
+            new SceneObject("cell", holder);
+        App.Step();
+        var place = holder.Child(0).Position;
+        Assert.Equal((scale, first), (holder.Scale.X, $"{place.X},{place.Y}"));
+    }
+
     [Fact]
     public void A_table_is_as_wide_as_its_contents_and_waits_for_those_inside()
     {

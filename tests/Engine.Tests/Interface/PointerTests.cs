@@ -168,6 +168,7 @@ public sealed class PointerTests : Stage
     [InlineData("by itself", 0, 0.8, "")]
     [InlineData("by itself", 0, 1.1, "below")]
     [InlineData("by itself", 200, 0.1, "aside")]
+    [InlineData("before a notice", 0, 0.1, "")]
     [InlineData("by a key", 0, 0.1, "below")]
     [InlineData("under another", 0, 0.1, "next")]
     public void A_press_for_a_window_that_has_just_closed_by_itself_hits_nothing(string closes, float x, double after, string clicked)
@@ -181,12 +182,20 @@ public sealed class PointerTests : Stage
         Tile("frame", window, 0, 0, width: 600);
         Tile("mask", window, 0, 0, depth: -1, width: 9999, height: 9999).Add<Button>();
         Tile("close", window, 0, 0, depth: 1).Add<Button>();
+        var notice = new SceneObject("notice", Root);
+        notice.Add<PanelGroup>();
+        notice.Add<Panel>();
         App.Step(2);
 
         if (closes == "by a key")
             Fake.Key(Key.Escape);
         App.Step();
         window.Active = false;
+        if (closes == "before a notice")
+        {
+            App.Step();
+            notice.Active = false;
+        }
         if (closes == "under another")
         {
             var next = Tile("next", Root, 0, 0);

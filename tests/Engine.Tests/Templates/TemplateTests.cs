@@ -148,6 +148,7 @@ public sealed class TemplateTests : Headless
 
     [Theory]
     [InlineData("<Shopp/>", "UI/Bad.xml(3): there is no component class \"Shopp\"")]
+    [InlineData("<objekt/>", "UI/Bad.xml(3): there is no component class \"objekt\"")]
     [InlineData("<Shop prise='1'/>", "UI/Bad.xml(3): Shop has no field \"prise\"")]
     [InlineData("<Shop price='x'/>", "UI/Bad.xml(3): Shop.Price cannot be \"x\"")]
     [InlineData("<Shop entrance='no/where'/>", "UI/Bad.xml(3): there is nothing at \"no/where\"")]
