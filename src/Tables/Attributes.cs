@@ -17,8 +17,8 @@ public static partial class AttributeDefManager
         s_halfWeighted.Sum(type => (float)valueOf(type)) / 2 + DefenceIgnoredWeight * (float)valueOf(Attribute_Type.DefenOverLook);
 
     /// Name and value of an entry "attribute,value,divisor", the value in a colour if one is given.
-    public static string GetAttributeDes(string entry, string colour = "", bool zero = false) =>
-        Entry(entry, zero) is not var (name, text) ? "" : colour.Length == 0 ? $"{name} +{text}" : $"{name} [{colour}]+{text}";
+    public static string GetAttributeDes(string entry, string? colour = "", bool zero = false) =>
+        Entry(entry, zero) is not var (name, text) ? "" : string.IsNullOrEmpty(colour) ? $"{name} +{text}" : $"{name} [{colour}]+{text}";
 
     public static string GetAttributeDes(int id, int value) => GetDataByID(id) is { } row ? $"{row.m_name} +{value}" : "";
 

@@ -31,7 +31,7 @@ public static class Cells
             return cost;
         });
 
-    internal static Parsed Parse(string cell, int least) => s_parsed.GetOrAdd((cell, least), static key =>
+    internal static Parsed Parse(string? cell, int least) => s_parsed.GetOrAdd((cell ?? "", least), static key =>
     {
         var entries = new List<int[]>();
         bool broken = false;

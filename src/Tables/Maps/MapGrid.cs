@@ -10,6 +10,9 @@ public sealed class MapGrid
     readonly int[] _regions;
     bool _regionsAreOld = true;
 
+    /// See-through cells that are blocked for now.
+    readonly HashSet<int> _closed = [];
+
     /// One code per cell, row by row.
     public MapGrid(int width, int height, byte[] codes)
     {
@@ -52,7 +55,10 @@ public sealed class MapGrid
     {
         if (!Has(x, z) || blocked != IsFree(x, z))
             return;
-        _codes[z * Width + x] = blocked ? Blocked : Free;
+        int at = z * Width + x;
+        if (blocked && _codes[at] == SeeThrough)
+            _closed.Add(at);
+        _codes[at] = blocked ? Blocked : _closed.Remove(at) ? SeeThrough : Free;
         Mark(x, z, blocked);
         _regionsAreOld = true;
     }
