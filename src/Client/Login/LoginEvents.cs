@@ -24,6 +24,15 @@ public static partial class UIEventEnum
     public static readonly UIEvent StartTipRead = new(80010);
 }
 
+/// What was chosen on the login screens; for scripts.
+public sealed partial class EventDeleManager
+{
+    public Action<CareerItem>? careerItemEvent;
+    public Action<RoleItem>? roleItemEvent;
+    public Action<ServerItem>? serverItemEvent;
+    public Action<NoticeItem>? noticeItemEvent;
+}
+
 /// Events between the login screens.
 public enum LoginBroadcast
 {

@@ -54,10 +54,10 @@ static class LoginFailures
     {
         var row = s_refusals.First(row => row.Request == request && code >= row.First && code <= row.Last);
         int textId = row.First == Any ? row.Text : row.Text + (code - row.First) * row.Step;
-        string text = string.Format(null, Helpers.Language(textId), details.Length > 0 ? details : [code]);
+        string text = Helpers.Language(textId);
         return request == c2ls_login_test.Id
             ? WithCode(s_banned.GetValueOrDefault(code, text), code, isTimeout: false)
-            : new(text, row.LeadsToLogin, IsTimeout: false, code);
+            : new(string.Format(null, text, details.Length > 0 ? details : [code]), row.LeadsToLogin, IsTimeout: false, code);
     }
 
     public static LoginFailure TimedOut(int request)
@@ -74,5 +74,7 @@ static class LoginFailures
     /// With the lookup service's own message.
     public static LoginFailure LookupRefused(string text) => new(text.Length > 0 ? text : Helpers.Language(NetworkErrorText), true, false);
 
-    static LoginFailure WithCode(string text, int code, bool isTimeout) => new($"{text}({code})", true, isTimeout, code);
+    /// The text may also have a place for the code.
+    static LoginFailure WithCode(string text, int code, bool isTimeout) =>
+        new($"{string.Format(null, text, code)}({code})", true, isTimeout, code);
 }

@@ -3,7 +3,8 @@ namespace Willowgate;
 /// How far a login attempt goes.
 public enum LoginGoal { LoginGateway, Servers, Roles, World }
 
-/// The account, server and role to use. What is left out stays as it is.
+/// The account, server and role to use. What is left out stays as it is. A script could compare one with its guesses of the password.
+[NoScript]
 public sealed record LoginTarget(string? Account = null, [property: NoScript] string? Password = null, ServerData? Server = null,
     long Role = 0)
 {

@@ -68,8 +68,8 @@ public static partial class NetworkHelper
         IPlatformServices.Current.Quit();
     }
 
-    public static async Task<bool> Login(string account, string password, Action<bool>? callback = null, int count = -1) =>
-        Report(callback, await LoginFlow.To(LoginGoal.Servers, new(account, password)));
+    public static async Task<bool> Login(string account, string password, Action<bool>? callback = null, int count = -1,
+        object? userInfo = null) => Report(callback, await LoginFlow.To(LoginGoal.Servers, new(account, password)));
 
     public static async Task<bool> EnterGameServer(ServerData server, Action<bool>? callback = null, int count = 0) =>
         Report(callback, await LoginFlow.To(LoginGoal.Roles, new(Server: server)));

@@ -63,8 +63,8 @@ public sealed partial class GatewayClient
     {
         if (_connection is not { } connection)
             return false;
-        _serverType = who.ServerType;
-        NetworkCheck.instance.IsGameServerInformation = who.ServerType == 1;
+        _serverType = who.mServer;
+        NetworkCheck.instance.IsGameServerInformation = who.mServer == 1;
         if (await connection.Identify(IsMultiGateway ? who.ToArray() : SingleGatewayIdentity(), TimeoutSeconds))
             return IsCurrent(connection);
         if (IsCurrent(connection))

@@ -4,18 +4,25 @@ namespace Willowgate;
 public readonly record struct ServiceObjectInfo(byte serviceTypes, int serviceID);
 
 /// The identity record that the client sends after each connect: the server that it wants, and its device details.
+[Scripted]
 public sealed class WhoAmIMessage(byte version, byte mServer, int mServerID, int mLoginServerID)
 {
+    public byte version { get; } = version;
+
     /// 0 login server, 1 game server.
-    public byte ServerType => mServer;
+    public byte mServer { get; } = mServer;
+
+    public int mServerID { get; } = mServerID;
+    public int mLoginServerID { get; } = mLoginServerID;
 
     public int ServerId => mServer == 0 ? mLoginServerID : mServerID;
 
+    [NoScript]
     public byte[] ToArray()
     {
         var to = new MMO_MemoryStream();
         to.WriteByte(version);
-        to.WriteByte(ServerType);
+        to.WriteByte(mServer);
         to.WriteInt(ServerId);
         to.WriteUTF8String(GatewayNodeInfo.Platform);
         to.WriteUTF8String(Device.Id);
@@ -29,7 +36,7 @@ public sealed class WhoAmIMessage(byte version, byte mServer, int mServerID, int
         to.WriteInt(Device.GraphicsMb);
         to.WriteBool(false);
         to.WriteInt(GatewayNodeInfo.RenderTargets);
-        Log.Info($"-----------------进入身份认证赋值------------------- 版本: {version} 服务类型: {ServerType} 服务id: {ServerId}");
+        Log.Info($"-----------------进入身份认证赋值------------------- 版本: {version} 服务类型: {mServer} 服务id: {ServerId}");
         UIEventManager.instance.OnEvent(UIEventEnum.IdentityWritten, this, to);
         return to.ToArray();
     }

@@ -19,6 +19,7 @@ public static partial class NetworkHelper
             await LoginTimers.Delay(PollSeconds);
     }
 
+    [NoScript]
     public static async Task<GatewatAsyncResult> GetGatewayNodeAsync(string url, IReadOnlyDictionary<string, string> param)
     {
         if (await LoginFlow.LookUp(url, param, tries: 3) is not { } node)
@@ -26,8 +27,11 @@ public static partial class NetworkHelper
         return node.IsFound ? new() { Host = node.gateCenterResult.Address, Port = node.Port, Result = true } : new() { Result = true };
     }
 
+    [NoScript]
     public static Task<GatewatAsyncResult> GetLoginGatewayNodeAsync(string url, int serverId) =>
         GetGatewayNodeAsync(url, GatewayNodeInfo.GetLoginNodeParam(serverId));
+
+    [NoScript]
     public static Task<GatewatAsyncResult> GetGameGatewayNodeAsync(string url, int serverId, string verifyKey) =>
         GetGatewayNodeAsync(url, GatewayNodeInfo.GetGameNodeParam(serverId, verifyKey));
 
@@ -40,6 +44,7 @@ public static partial class NetworkHelper
     }
 
     /// Only the connection, without an identity.
+    [NoScript]
     public static async Task<bool> ConnectGateway(string host, int port)
     {
         OpenHoldOn();
@@ -52,7 +57,13 @@ public static partial class NetworkHelper
 
     public static Task<bool> ConnectLoginGatewaryAsync() => Reach(LoginGoal.LoginGateway);
     public static void FirstTimeServiceConnection(Action<bool>? callback = null) => ConnectLoginGatewary(callback);
-    public static void FirstTimeServiceConnectionSuccessful() => ActionList.instance.ExeLoginServer();
+
+    public static void FirstTimeServiceConnectionSuccessful()
+    {
+        GatewayClient.Inst.Send(new c2ls_announcement { channel = 1 });
+        ActionList.instance.ExeLoginServer();
+    }
+
     public static void FirstTimeServiceConnectionFailed() => _ = LoginFlow.ShowFailure(LoginFailures.NotIdentified());
     public static Task<bool> AuthenticationAsync(byte version, int server, int serverId, int loginServerId) =>
         Reach(server == 0 ? LoginGoal.LoginGateway : LoginGoal.Roles);
@@ -60,10 +71,12 @@ public static partial class NetworkHelper
 
     // To the list of servers
 
-    public static Task<bool> AccountLoginAsync(string account, string password, int count = -1) => Login(account, password);
-    public static Task<bool> LoginflowPathServerAsync(string account, string password, int count = -1) => Login(account, password);
-    public static void TouristflowPathServerAsync(string account, string password, Action<bool>? callback = null, int count = -1) =>
-        _ = Login(account, password);
+    public static Task<bool> AccountLoginAsync(string account, string password, int count = -1, object? userInfo = null) =>
+        Login(account, password);
+    public static Task<bool> LoginflowPathServerAsync(string account, string password, int count = -1, object? userInfo = null) =>
+        Login(account, password);
+    public static void TouristflowPathServerAsync(string account, string password, Action<bool>? callback = null, int count = -1,
+        object? userInfo = null) => _ = Login(account, password);
     public static Task<bool> GetGameServerListAsync(long userID) => Reach(LoginGoal.Servers);
 
     // To the roles of a server

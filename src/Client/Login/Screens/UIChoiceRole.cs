@@ -59,6 +59,7 @@ public sealed class ChoiceRole : UIPanelControl
             m_ModelTran.Show(data.m_msg);
         else
             m_ModelTran.Clear();
+        EventDeleManager.instance.roleItemEvent?.Invoke(chosen);
     }
 
     internal void IntoOnClick()

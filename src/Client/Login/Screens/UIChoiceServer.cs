@@ -64,6 +64,7 @@ public sealed class ChoiceServer : UIPanelControl
     {
         ServerDataManager.instance.choiceServer = chosen.data;
         BackOnClick();
+        EventDeleManager.instance.serverItemEvent?.Invoke(chosen);
     }
 
     void BackOnClick() => GameStateMachine.instance.NextState(new GS_RecentServer());

@@ -35,19 +35,20 @@ public sealed class CreateRole : UIPanelControl
         RandomNameOnClick();
     }
 
-    internal void ChoieCareer(int career)
+    internal void ChoieCareer(CareerItem chosen)
     {
-        m_career = career;
-        m_carDes.Picture = s_descriptions[career - 1];
+        m_career = chosen.career;
+        m_carDes.Picture = s_descriptions[m_career - 1];
         m_carDes.UseOwnSize();
         AudioPlayHelper.PlaySFX(ManSound);
         Choose(Man);
+        EventDeleManager.instance.careerItemEvent?.Invoke(chosen);
     }
 
-    internal void ClickCareer(int career)
+    internal void ClickCareer(CareerItem clicked)
     {
-        if (career != m_career)
-            ChoieCareer(career);
+        if (clicked.career != m_career)
+            ChoieCareer(clicked);
     }
 
     void SexMenOnClick() => ClickSex(Man);
@@ -113,11 +114,13 @@ public sealed class CareerItem : Component
 
     [Field] Toggle m_button = null!;
 
+    public int career => m_career;
+
     public void Choose()
     {
         m_button.Value = true;
-        Owner.Above<CreateRole>()?.ChoieCareer(m_career);
+        Owner.Above<CreateRole>()?.ChoieCareer(this);
     }
 
-    void ButtonOnClick() => Owner.Above<CreateRole>()?.ClickCareer(m_career);
+    void ButtonOnClick() => Owner.Above<CreateRole>()?.ClickCareer(this);
 }

@@ -37,6 +37,7 @@ public sealed class Notice : UIPanelControl
         m_title.Text = chosen.data!.title;
         m_content.Text = chosen.data.content.Replace("/n", "\n", StringComparison.Ordinal);
         page.ToStart();
+        EventDeleManager.instance.noticeItemEvent?.Invoke(chosen);
     }
 }
 
