@@ -43,7 +43,12 @@ public enum SceneEventEnum
 }
 
 /// The event bus for scenes and maps.
+[Scripted]
 public sealed class SceneEventManager : EventControler<SceneEventEnum>
 {
     public static SceneEventManager instance => SingleInstance<SceneEventManager>.instance;
 }
+
+/// The same bus under the name by which scripts know it.
+[Scripted]
+public sealed class SEM : SingleInstance<SceneEventManager>;

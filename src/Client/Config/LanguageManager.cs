@@ -3,6 +3,7 @@ namespace Willowgate;
 public enum LanguageType { Chinese, English, Japanese, Korean }
 
 /// Localised texts by id.
+[Scripted]
 public sealed class LanguageManager : SingleInstance<LanguageManager>
 {
     /// The names of the languages in a selector.

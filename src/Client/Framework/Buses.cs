@@ -6,11 +6,12 @@ public enum GameEventEnum
     See_Wings, VoiceMessageSend, JoinVoiceRoom, LeaveVoiceRoom, VoiceButtonStateChange, TimeSDK_Back, Map_Image_Down_End,
 }
 
+[Scripted]
 public sealed class GameEventManager : EventControler<GameEventEnum>;
 
 /// Short names under which features reach the buses.
 public sealed class UIEM : SingleInstance<UIEventManager>;
-public sealed class GEM : SingleInstance<GameEventManager>;
+[Scripted] public sealed class GEM : SingleInstance<GameEventManager>;
 
 /// One callback list a field. Each feature adds the fields whose types it owns.
 [Scripted]

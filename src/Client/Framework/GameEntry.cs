@@ -1,11 +1,13 @@
 namespace Willowgate;
 
 /// Buses that last for the whole run.
+[Scripted]
 public static partial class GameEntry
 {
     public static EventChannels Event { get; } = new();
 }
 
+[Scripted]
 public sealed class EventChannels
 {
     public CommonEvent CommonEvent { get; } = new();

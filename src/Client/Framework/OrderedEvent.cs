@@ -55,6 +55,7 @@ public abstract class OrderedEvent<T> : IEventBus<int> where T : class
 /// Listeners to the raw bytes of a message: scripts, and features for ids without a handler.
 public sealed class SocketEvent : OrderedEvent<byte[]>;
 
+[Scripted]
 public sealed class CommonEvent : OrderedEvent<object>
 {
     protected override bool SkipsRemoved => true;

@@ -36,8 +36,10 @@ public abstract class MonoSingleInstance<T> : Component where T : Component, new
 /// A singleton component that is never created on demand.
 public abstract class MonoSingleInstanceNoCreate<T> : Component where T : Component, new()
 {
-    public static T? instance { get; private set; }
+    static T? s_instance;
+
+    public static T? instance => s_instance.Live();
     public static T? GetInstance() => instance;
 
-    protected override void OnCreated() => instance = Owner.Get<T>();
+    protected override void OnCreated() => s_instance = Owner.Get<T>();
 }

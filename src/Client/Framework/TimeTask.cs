@@ -1,6 +1,7 @@
 namespace Willowgate;
 
 /// A callback that fires once after a delay in game seconds, or repeatedly until its duration is over.
+[Scripted]
 public sealed class TimeTask
 {
     Action<object?>? _fun;

@@ -5,8 +5,6 @@ public sealed class MainCharacter : MonoSingleInstanceNoCreate<MainCharacter>
 {
     [Own] public MainCharacterController controller { get; private set; } = null!;
 
-    public new static MainCharacter? instance => MonoSingleInstanceNoCreate<MainCharacter>.instance.Live();
-
     protected override void OnCreated()
     {
         base.OnCreated();

@@ -37,8 +37,7 @@ public abstract class GameUnitBase : UnitBase
         if (name.Length == 0)
             return;
         m_resourceName = name;
-        if (UnitTemplates.Place(type, name, parent ?? Owner, this, downOver ?? (() => InitResource(name, done, type, null, sex, parent)),
-            sex) is not { } instance)
+        if (UnitTemplates.Place(type, name, parent ?? Owner, this, Retry, sex) is not { } instance)
         {
             done?.Invoke(false);
             return;
@@ -49,6 +48,17 @@ public abstract class GameUnitBase : UnitBase
         if (old.Live() is not null)
             UnitTemplates.Remove(old);
         done?.Invoke(true);
+
+        // Another template may have been asked for meanwhile.
+        void Retry()
+        {
+            if (m_resourceName != name)
+                return;
+            if (downOver is null)
+                InitResource(name, done, type, null, sex, parent);
+            else
+                downOver();
+        }
     }
 
     /// The new instance replaces the old one.

@@ -9,7 +9,7 @@ sealed record WindowKind(Type Type, WindowAttribute Row)
     static readonly WindowAttribute s_plain = new();
     static readonly ConcurrentDictionary<Type, WindowKind> s_all = new();
     static readonly Lazy<Dictionary<string, Type>> s_byName = new(() => typeof(WindowKind).Assembly.GetTypes()
-        .Where(static type => !type.IsAbstract && type.GetCustomAttribute<WindowAttribute>() is not null)
+        .Where(static type => !type.IsAbstract && typeof(IUIPanel).IsAssignableFrom(type))
         .ToDictionary(static type => type.Name));
 
     /// The manager's key, typed or not.

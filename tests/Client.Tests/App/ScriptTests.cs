@@ -100,13 +100,24 @@ public sealed class ScriptTests : ClientTest
     [InlineData("game.DataHelper.Set(thing, 'own', print) or game.DataHelper.Get(thing, 'own') == print", "true")]
     [InlineData("thing == nil or thing == 5", "false")]
     [InlineData("(function() local bus, heard = game.UISSBE.instance bus:AddEvent(4, function() heard = 1 end) bus:OnEvent(4) return heard end)()", "1")]
+    [InlineData("(function() local sum game.UIEventManager.AddEvent(78, function(a, b, c, d) sum = a + b + c + d end, 4) "
+        + "game.UIEventManager.OnEvent(78, 1, 2, 3, 4) return sum end)()", "10")]
     [InlineData("game.ItemDefManager.GetDataByID(20021).m_name", "回春丹")]
+    [InlineData("game.ItemManager.instance:GetMoneyNameByType(1)", "金币")]
     [InlineData("game.ItemDefManager.GetDataByID(0) or #game.SpriteDefManager.data.Values > 0", "true")]
     [InlineData("#game.SynthesisDefManager.GetItemsbyType(1) > 0", "true")]
     [InlineData("#game.ItemDefManager.data.Keys == game.ItemDefManager.data.Count", "true")]
     [InlineData("game.SceneObjectExtension.GetComponentSafe(thing, 'Label').Enabled", "true")]
     [InlineData("game.SceneObjectExtension.GetComponentSafe(thing, 'GameStart')", "nil")]
     [InlineData("game.SceneObjectExtension.GetDataExt(thing).ID", "0")]
+    [InlineData("game.SceneObjectExtension.HasComponent(thing, 'Label') or game.SceneObjectExtension.RemoveComponent(thing, 'Label')", "false")]
+    [InlineData("game.Helpers.instance.SeeType", "0")]
+    [InlineData("game.MainCharacter.instance", "nil")]
+    [InlineData("type(game.NetworkHelper.Login)", "function")]
+    [InlineData("game.SystemTimeSpan(90, 0):GetTimeString()", "占领时间:1分30秒")]
+    [InlineData("(function() local bus, heard = game.GEM.instance bus:AddEvent(2, function() heard = 1 end) bus:OnEvent(2) return heard end)()", "1")]
+    [InlineData("(function() local bus, heard = game.GameEntry.Event.CommonEvent bus:AddEventListener(4, function(v) heard = v end) "
+        + "bus:Dispatch(4, 5) return heard end)()", "5")]
     [InlineData("game.ItemSearching.instance:AddNode('长刀', 7) or game.ItemSearching.instance:SearchItem('刀')[1]", "7")]
     [InlineData("game.EventPumpHelper.AddEventListen(thing, 'told', print) or game.EventPumpHelper.DispatchEvent(thing, 'told', 'news')", "news")]
     public void Scripts_reach_the_tools(string call, string printed)
@@ -148,6 +159,9 @@ public sealed class ScriptTests : ClientTest
     [InlineData("field.Value")]
     [InlineData("field.Changed")]
     [InlineData("field.Label.Text")]
+    [InlineData("safe(line.Owner:Clone(), 'TextField').Value")]
+    [InlineData("safe(line.Owner:Child('text'):Clone(), 'Label').Text")]
+    [InlineData("game.SceneObjectExtension.RemoveComponent(line.Owner, 'TextField') and safe(line.Owner:Child('text'), 'Label').Text")]
     [InlineData("(function() field.Masked = false end)()")]
     [InlineData("line:GetInfo()")]
     public void A_typed_password_is_hidden_from_scripts(string call)
@@ -158,7 +172,7 @@ public sealed class ScriptTests : ClientTest
         field.Masked = true;
         // The player presses the eye button.
         field.Masked = false;
-        Scripts.DoString($"function read(field, line) return {call} end");
+        Scripts.DoString($"safe = game.SceneObjectExtension.GetComponentSafe function read(field, line) return {call} end");
         var line = field.Owner.Add<RegisterInputControl>();
         var error = Assert.Throws<ScriptException>(() => Scripts.Global!.Get<Action<TextField, RegisterInputControl>>("read")!(field, line));
         Assert.Contains("for scripts", error.Message, StringComparison.Ordinal);
@@ -239,7 +253,7 @@ public sealed class ScriptTests : ClientTest
     [InlineData("false", 0)]
     public void A_script_may_add_to_the_identity(string isEnabled, int added)
     {
-        _modules["LoginHandler"] = $"IsEnable = {isEnabled}\nfunction OnWhoAmIHandler(who, to) to:WriteInt(7) to:WriteUTF8String('abc') end";
+        _modules["LoginHandler"] = $"IsEnable = {isEnabled}\nfunction OnWhoAmIHandler(who, to) to:WriteInt(who.mServerID) to:WriteUTF8String('abc') end";
         Scripts.Restart();
         int length = new WhoAmIMessage(0, 0, 1, 1).ToArray().Length;
         LoginHandler.Init();
@@ -270,6 +284,9 @@ public sealed class ScriptTests : ClientTest
     [InlineData("game.WinMain.IsOpenSWG = false")]
     [InlineData("game.Define.LoginGateCenterUrl = 'https://example.com/'")]
     [InlineData("game.Define.serverConfigUrlList = { 'https://example.com/' }")]
+    [InlineData("game.NetworkHelper.ConnectGateway('example.com', 80)")]
+    [InlineData("game.LoginTarget('known', 'guess')")]
+    [InlineData("patch.set('NetworkHelper', 'GetGameGatewayNodeAsync', print)")]
     [InlineData("game.GatewayClient.AddEventListener(10008, print)")]
     [InlineData("game.GatewayClient.AddEventListener(25012, print)")]
     public void Scripts_cannot_get_at_the_login(string code)

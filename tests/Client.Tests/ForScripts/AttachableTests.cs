@@ -34,6 +34,8 @@ public sealed class AttachableTests : ClientTest
         PhysicHelper.SetCollider(other, true);
         int contacts = 0;
         HookHelper.AddCollisionHook(wall, HookCollisionType.CollisionBegin, (_, _) => contacts++);
+        // A copy has no hooks.
+        wall.Clone().Position = new(50, 0, 0);
         Run(0.1);
         Assert.Equal(0, contacts);
         wall.Get<Box>()!.Size = new(12);

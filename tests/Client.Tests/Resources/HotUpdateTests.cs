@@ -188,4 +188,16 @@ public sealed class HotUpdateTests : WithBundles
                 ObjectManager.instance.InstantiateUIObject("wing", wing => _ = wing is null ? failed++ : told++, ResourceType.DownWingRes, 0);
         }
     }
+
+    [Fact]
+    public void A_model_that_arrives_late_does_not_replace_a_newer_one()
+    {
+        Update();
+        var unit = new SceneObject("unit").Add<Trap>();
+        unit.InitResource("wing", null, ResourceType.DownWingRes);
+        unit.InitResource("Other", null, ResourceType.UIRes);
+        Until(() => !HotPatchManager.instance.IsNeedDownInGameAssets("wing"), pace: 0.02);
+        App.RunUntil(static () => false, 0.5);
+        Assert.StartsWith("1", unit.resObj!.Name);
+    }
 }

@@ -31,6 +31,7 @@ public static partial class TimeUtility
 }
 
 /// Counts down by the second and says how long it still is.
+[Scripted]
 public sealed class SystemTimeSpan(long totalSeconds, int kind)
 {
     const int LongForm = -1, LargestUnit = 2, LongText = 900347;

@@ -11,7 +11,7 @@ sealed class ScriptClass
 {
     const BindingFlags Public = BindingFlags.Public | BindingFlags.FlattenHierarchy;
 
-    static readonly Type[] s_geometry = [typeof(Vector2), typeof(Vector3)];
+    static readonly Type[] s_geometry = [typeof(Vector2), typeof(Vector3), typeof(Quaternion)];
 
     /// In the assembly of the tables, but no table: the loader, and the folders of the machine.
     static readonly Type[] s_closed = [typeof(GameTables), typeof(PathCreater)];
@@ -81,7 +81,7 @@ sealed class ScriptClass
     {
         if (IsSecret(self))
             throw Missing(name);
-        var flags = Public | (self is null ? BindingFlags.Static : BindingFlags.Instance);
+        var flags = Scope(self is null);
         if (_type.GetProperty(name, flags) is { SetMethod: { IsPublic: true } setter } property
             && IsOpen(property, property.PropertyType) && !setter.IsDefined(typeof(NoScriptAttribute)))
             property.SetValue(self, Convert(property.PropertyType, value));
@@ -94,7 +94,7 @@ sealed class ScriptClass
 
     Func<object?, LuaValue>? Reader(string name, bool isStatic)
     {
-        var flags = Public | (isStatic ? BindingFlags.Static : BindingFlags.Instance);
+        var flags = Scope(isStatic);
         if (_type.GetProperty(name, flags) is { GetMethod.IsPublic: true } property && property.GetIndexParameters().Length == 0
             && IsOpen(property, property.PropertyType))
             return self => ScriptValue.FromAny(property.GetValue(self));
@@ -102,13 +102,16 @@ sealed class ScriptClass
             return self => ScriptValue.FromAny(field.GetValue(self));
         MethodInfo[] methods =
             [.. _type.GetMethods(flags).Where(method => method.Name == name && !method.IsSpecialName && !method.ContainsGenericParameters
-            && IsOwn(method) && !TakesAnyClass(method) && IsOpen(method, method.ReturnType)
+            && IsOwn(method) && !TakesAnyClass(method) && IsOpen(method, Answer(method))
             && method.GetParameters().All(parameter => Allows(parameter.ParameterType)))];
         if (methods.Length == 0)
             return null;
         var function = ScriptLibrary.Function(name, arguments => Call(methods, isStatic, arguments));
         return _ => function;
     }
+
+    /// An object has what its class has, too: whether a member needs its object is the game's own affair.
+    static BindingFlags Scope(bool isStatic) => Public | BindingFlags.Static | (isStatic ? default : BindingFlags.Instance);
 
     /// Calls the first overload that accepts the arguments. Optional parameters may be omitted.
     LuaValue Call(MethodInfo[] methods, bool isStatic, ReadOnlySpan<LuaValue> arguments)
@@ -187,8 +190,7 @@ sealed class ScriptClass
         ScriptValue.TryTo(type, value, out object? made) ? made : throw new ScriptException($"{value} is no {type.Name}");
 
     /// A field for a password, and the label that shows it.
-    static bool IsSecret(object? self) => self is TextField { IsSecret: true }
-        || self is Label label && (label.Owner.Get<TextField>() ?? label.Owner.Parent?.Get<TextField>()) is { IsSecret: true };
+    static bool IsSecret(object? self) => self is TextField { IsSecret: true } or Label { IsSecret: true };
 
     /// Of what every object has, only a text that the class writes itself: that of a record would show what is hidden.
     static bool IsOwn(MethodInfo method) => method.GetBaseDefinition().DeclaringType != typeof(object)
@@ -197,6 +199,10 @@ sealed class ScriptClass
 
     /// Scripts have `GetComponentSafe` instead, which refuses the classes that they do not know.
     static bool TakesAnyClass(MethodInfo method) => method.DeclaringType == typeof(SceneObject) && method.ReturnType == typeof(Component);
+
+    /// What the function gives, at once or later.
+    static Type Answer(MethodInfo method) => method.ReturnType is { IsGenericType: true } type
+        && type.GetGenericTypeDefinition() == typeof(Task<>) ? type.GenericTypeArguments[0] : method.ReturnType;
 
     static bool IsOpen(MemberInfo member, Type type) => !member.IsDefined(typeof(NoScriptAttribute)) && Allows(type);
 

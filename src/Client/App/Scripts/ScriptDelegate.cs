@@ -47,6 +47,8 @@ sealed class ScriptDelegate
     public void Run<A>(A a) => Call(ScriptValue.From(a));
     public void Run<A, B>(A a, B b) => Call(ScriptValue.From(a), ScriptValue.From(b));
     public void Run<A, B, C>(A a, B b, C c) => Call(ScriptValue.From(a), ScriptValue.From(b), ScriptValue.From(c));
+    public void Run<A, B, C, D>(A a, B b, C c, D d) =>
+        Call(ScriptValue.From(a), ScriptValue.From(b), ScriptValue.From(c), ScriptValue.From(d));
     public R Get<R>() => ScriptValue.To<R>(Call());
     public R Get<A, R>(A a) => ScriptValue.To<R>(Call(ScriptValue.From(a)));
     public R Get<A, B, R>(A a, B b) => ScriptValue.To<R>(Call(ScriptValue.From(a), ScriptValue.From(b)));

@@ -239,7 +239,8 @@ static class ScriptLibrary
             <= 0 => ScriptValue.To<Action>(arguments[1]),
             1 => ScriptValue.To<Action<object?>>(arguments[1]),
             2 => ScriptValue.To<Action<object?, object?>>(arguments[1]),
-            _ => ScriptValue.To<Action<object?, object?, object?>>(arguments[1]),
+            3 => ScriptValue.To<Action<object?, object?, object?>>(arguments[1]),
+            _ => ScriptValue.To<Action<object?, object?, object?, object?>>(arguments[1]),
         };
         if (add)
             UIEventManager.instance.ByNumber.Add(id, handler);

@@ -4,7 +4,9 @@ namespace Willowgate;
 public sealed class LearnFace : Component
 {
     public SceneObject m_face = null!;
+    public NeedItemSlot? m_slot1, m_slot2;
+    public Button? m_learnBtn;
 
-    public void Open() => m_face.Active = true;
+    public void Open(Skill? skill = null) => m_face.Active = true;
     public void Close() => m_face.Active = false;
 }

@@ -114,6 +114,13 @@ public sealed class HookHelper : Component
                 _hooks.RunCollisionHook(isTrigger ? HookCollisionType.TriggerEnd : HookCollisionType.CollisionEnd, other.Owner);
         }
 
+        /// A copy of the object has no hooks.
+        protected override void OnStart()
+        {
+            if (_hooks is null)
+                Owner.DestroyNow();
+        }
+
         void TakeSize() => (_trigger.Size, _trigger.Centre) = (_own.Size, _own.Centre);
 
         protected override void OnStep()

@@ -10,6 +10,18 @@ public static partial class SceneObjectExtension
     public static Component? GetComponentSafe(this SceneObject go, string className) =>
         ScriptClass.Named(className) is null ? null : go.Get(className) ?? go.Add(className);
 
+    public static bool HasComponent(this SceneObject go, string className) => Known(go, className) is not null;
+
+    /// Whether there was one. It is gone at the end of the frame.
+    public static bool RemoveComponent(this SceneObject go, string className)
+    {
+        var component = Known(go, className);
+        component?.Destroy();
+        return component is not null;
+    }
+
+    static Component? Known(SceneObject go, string className) => ScriptClass.Named(className) is null ? null : go.Get(className);
+
     /// The object at that path below; it is made when there is none.
     public static SceneObject GetChildSafe(this SceneObject go, string path) =>
         path.Split('/').Aggregate(go, (parent, name) => parent.Child(name) ?? new SceneObject(name, parent));

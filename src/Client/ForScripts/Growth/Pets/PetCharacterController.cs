@@ -85,7 +85,12 @@ public sealed class PetCharacterController : CharacterBase
         });
     }
 
-    public void Idle() => Switch(new PetCharacterIdleState());
+    public void Idle()
+    {
+        if (State != CharacterStateType.SKILL_STATE)
+            Switch(new PetCharacterIdleState());
+    }
+
     public void FightIdle() => Switch(new PetCharacterFightIdle());
 
     void Switch(PetCharacterState state)

@@ -70,8 +70,10 @@ public sealed class EffectGroup3 : EffectBase
 public static class SkillEffect
 {
     /// Plays a skill's caster or recipient effect at an anchor, in the group that its effect type names.
-    public static void Play(SceneObject anchor, int skill, SceneObject? target, bool isCaster)
+    public static void Play(SceneObject? anchor, int skill, SceneObject? target, bool isCaster)
     {
+        if (anchor is null)
+            return;
         if (SkillDefManager.GetDataByID(skill) is not { } row)
         {
             DebugHelper.Log(DebugTypeEnum.OtherLog, $"技能ID{skill}不存在");
