@@ -55,6 +55,7 @@ public sealed class ControlKey : Component, IPointer
     {
         ListenToEvents();
         dirSp.Active = false;
+        FadeTo(IdleAlpha);
     }
 
     protected override void OnDestroyed() => m_bStopControl = false;

@@ -83,7 +83,7 @@ public readonly record struct SignView
         };
 
     static bool IsAnonymous(Map_Type map) => map == Map_Type.AreaFight;
-    static string PlayerName(string name, Map_Type map) => IsAnonymous(map) ? MaskedName : name;
+    internal static string PlayerName(string name, Map_Type map) => IsAnonymous(map) ? MaskedName : name;
 
     static SignView Player(GameCharacterInfo unit, in SignSettings settings, Map_Type map, in SignContext context)
     {

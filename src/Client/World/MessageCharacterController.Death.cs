@@ -42,7 +42,7 @@ public abstract partial class MessageCharacterController
     void SpawnDead()
     {
         Die();
-        ReplaceQueue(new OtherDeadState(0));
+        ReplaceQueue(new OtherDeadState(0, isLying: true));
     }
 
     public override void ResetAlive()

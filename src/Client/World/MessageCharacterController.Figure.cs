@@ -77,7 +77,10 @@ public abstract partial class MessageCharacterController
         {
             figure.Active = isDrawn;
             if (isDrawn)
+            {
                 ShowPose();
+                (m_machine.m_curState as OtherDeadState)?.ResetAnimat(this);
+            }
         }
         SetEffectsVisible(isDrawn);
         mBind?.SetActive(isDrawn && !mIsLucency);

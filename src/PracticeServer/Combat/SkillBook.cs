@@ -185,6 +185,7 @@ sealed class SkillsFeature : IServerFeature
 
     static bool Read(ItemUse use)
     {
+        use.Limit(1);
         if (SkillDefManager.GetDataByID(use.Row.m_param1) is not { } row || use.Session.Of<SkillBook>().Find(row.m_id) is not null)
             return use.Refuse("你已经学会了这个技能");
         use.Session.Of<SkillBook>().Teach(row);

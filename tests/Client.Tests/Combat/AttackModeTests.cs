@@ -62,4 +62,17 @@ public sealed class AttackModeTests : InFight
         Assert.Equal(struck, string.Join(' ', all.Where(static other => other.Value.IsStruck).Select(static other => other.Key)));
         Assert.Empty(Refusals);
     }
+
+    [Theory]
+    [InlineData(Wastes, "霍去寒")]
+    [InlineData(BattleGround, "神秘玩家")]
+    public void The_list_of_targets_names_nobody_on_the_battle_ground(int map, string name)
+    {
+        EnterWastes(SampleRole.Warrior, map);
+        Command($"prop {(int)Property_Type.PkState} {(int)MainCharacterPkPattern.PkPattern_All}");
+        Command("duel");
+        Until(static () => TargetChoice.PlayersInRange.Count > 0);
+        Press("target(Button)");
+        Assert.EndsWith(name, Read("SkillBar/targets/list/rows/row"));
+    }
 }

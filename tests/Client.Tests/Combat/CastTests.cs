@@ -305,6 +305,16 @@ public sealed class CastTests : InFight
     }
 
     [Fact]
+    public void In_peace_the_button_for_players_leads_from_a_monster_to_a_player()
+    {
+        EnterWastes(SampleRole.Taoist);
+        Command("partner same");
+        GameGlobalData.instance.mSeleteCharacter = Spawn(Dummy);
+        Press("SkillBar/changePlayerBtn");
+        Assert.IsType<PlayerBase>(GameGlobalData.instance.seleteCharacter);
+    }
+
+    [Fact]
     public void Two_presses_on_a_cooling_skill_bring_one_usual_attack()
     {
         EnterWastes(SampleRole.Warrior);

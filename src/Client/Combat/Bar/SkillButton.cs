@@ -109,7 +109,8 @@ public sealed class SkillTargetList : Component
     {
         _players = [.. TargetChoice.PlayersInRange.Take(MaxCount)];
         list.Active = _players.Length > 0;
-        Rows.Fill(row, _players, static (row, player) => row.Caption!.Text = $"LV{player.m_info.m_level} {player.m_info.m_name}");
+        Rows.Fill(row, _players, static (row, player) =>
+            row.Caption!.Text = $"LV{player.m_info.m_level} {SignView.PlayerName(player.m_info.m_name, IMapRules.Current.Type)}");
     }
 
     void ClickTargetPlayer()

@@ -108,7 +108,7 @@ public sealed partial class HeroCasts
             Order(new(skill.m_slotIndexAllShow, CastSource.Automatic));
         else
             return;
-        if (hero.IsCareerWarrior && hero.Next is null)
+        if (hero.IsCareerWarrior && (IsQueued(skill) || hero.Next is null))
             Tip(row.m_name + Helpers.Language(ReadyText));
     }
 

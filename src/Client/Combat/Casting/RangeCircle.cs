@@ -11,7 +11,7 @@ public sealed class RangeCircle : ParticleSystemBase
     {
         var events = GameEntry.Event.CommonEvent;
         events.AddEventListener((int)CommonEventEnum.ReadySkillLockRelease,
-            static slot => Show("ChangeSkillRange", ClickCheck.GroundReach(HeroCasts.instance.Reach(slot as int? ?? 0))));
+            static slot => Show("ChangeSkillRange", ClickCheck.GroundReach(HeroCasts.instance.Reach(Convert.ToInt32(slot, null)))));
         events.AddEventListener((int)CommonEventEnum.CloseSkillLockRelease, static _ => s_shown?.Remove());
     }
 

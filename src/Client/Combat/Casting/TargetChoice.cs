@@ -71,9 +71,10 @@ public sealed class TargetChoice : SingleInstance<TargetChoice>
         return found;
     }
 
+    /// In peace it leads from another target to a player, who may be healed or asked for a gesture.
     public void ChangePlayer()
     {
-        if (PlayersInRange is not { Count: > 0 } players)
+        if ((Selected is null ? PlayersInRange : FocusManager.instance.GetPlayerFocusList1(mTourRange)) is not { Count: > 0 } players)
             RangeCircle.Flash(forPlayers: true);
         else
             Selected = _lastPlayer = Selected is null ? players[0] : After(_lastPlayer, [.. players]);

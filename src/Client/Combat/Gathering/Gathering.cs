@@ -9,13 +9,13 @@ public static partial class UIEventEnum
 /// The gathering that is under way. It goes on while a full window hides its bar.
 public sealed class Gathering : RoleStore<Gathering>
 {
-    const float Seconds = 3;
-
     Action? _finish;
     TimeTask? _timer;
 
     /// Null while the hero still finishes his step.
     double? _startedAt;
+
+    internal float Seconds { get; set; } = 3;
 
     public bool IsRunning => _finish is not null;
 
@@ -70,9 +70,12 @@ public sealed class Gathering : RoleStore<Gathering>
 public sealed class Progress : Component
 {
     [Field] Slider m_progress = null!;
+    [Field] float m_time = 3;
 
     /// A gathering is under way.
     public static bool progress => Gathering.instance.IsRunning;
+
+    protected override void OnEnabled() => Gathering.instance.Seconds = m_time;
 
     protected override void OnFrame()
     {

@@ -63,11 +63,10 @@ public sealed class RoleEffectController : Component
 
     public bool IsEffect() => roleEffect is not null;
 
-    protected override void OnEnabled()
-    {
-        OnOpenOrCloseEffect(!LocallySaveFile.instance.ShieldingEffect);
-        Listen(GameEntry.Event.CommonEvent, (int)CommonEventEnum.OpensOrCloseRoleEffect, OnOpenOrCloseEffect);
-    }
+    protected override void OnCreated() =>
+        ListenAlways(GameEntry.Event.CommonEvent, (int)CommonEventEnum.OpensOrCloseRoleEffect, OnOpenOrCloseEffect);
+
+    protected override void OnEnabled() => OnOpenOrCloseEffect(!LocallySaveFile.instance.ShieldingEffect);
 
     public void OnOpenOrCloseEffect(object? isShown) => roleEffect?.Active = isShown is true;
 }

@@ -1,7 +1,7 @@
 namespace Willowgate;
 
-/// Lasts until the unit is revived or removed.
-public sealed class OtherDeadState(long killer) : RemoteState
+/// Lasts until the unit is revived or removed. `isLying`: it fell before it came into sight.
+public sealed class OtherDeadState(long killer, bool isLying = false) : RemoteState
 {
     public override CharacterStateType Kind => CharacterStateType.DEAD_STATE;
 
@@ -11,6 +11,8 @@ public sealed class OtherDeadState(long killer) : RemoteState
     public override void Enter(MessageCharacterController unit)
     {
         unit.Pose = Pose.Fall;
+        if (isLying)
+            ResetAnimat(unit);
         unit.CloseAllStateEffect();
         unit.ShowCorpse(killer);
     }
@@ -22,6 +24,12 @@ public sealed class OtherDeadState(long killer) : RemoteState
             unit.MovePath.Advance(unit, seconds);
     }
 
-    public override void ResetAnimat(MessageCharacterController unit) => unit.Pose = Pose.Fall;
+    /// A figure that shows again after the fall lies already.
+    public override void ResetAnimat(MessageCharacterController unit)
+    {
+        unit.Pose = Pose.Fall;
+        unit.Play("dead", 0, 1);
+    }
+
     public override void Release(MessageCharacterController unit) => unit.UndoDeath();
 }

@@ -20,7 +20,8 @@ public sealed class OtherPushMove(PushMoveInfo push) : RemoteState
     {
         _from = unit.Owner.Position;
         unit.Pose = Pose.Flinch;
-        unit.Face(push.casterPos != default ? push.casterPos : push.targetPos);
+        // Towards the blow, or, if nobody is seen to deal it, towards where it comes from.
+        unit.Face(push.casterPos != default ? push.casterPos : unit.m_info.m_pos * 2 - push.targetPos);
     }
 
     public override void Frame(MessageCharacterController unit, float seconds)
