@@ -362,9 +362,11 @@ public sealed class BagWindowTests : InGame
         Command($"give {PlainSword}");
         Command($"give {PlainBoots}");
         Assert.Contains(Stack(PlainSword).Name, Read(nameof(UIEquipmentTips)), StringComparison.Ordinal);
-        Wait(10.5, frame: 0.1);
+        Until(() => Read(nameof(UIEquipmentTips)).Contains(Stack(PlainBoots).Name, StringComparison.Ordinal), 11);
+        // He meant the sword, whose time has just run out.
+        Press("UIEquipmentTips/close");
         Assert.Contains(Stack(PlainBoots).Name, Read(nameof(UIEquipmentTips)), StringComparison.Ordinal);
-        Wait(10, frame: 0.1);
+        Wait(10.5, frame: 0.1);
         Assert.False(IsOpen<UIEquipmentTips>());
         Assert.Empty(Sent<c2gs_equip_item>());
 

@@ -160,6 +160,25 @@ public sealed class RefusalTests : InGame
         Assert.Equal((42, 63), (cells, ItemManager.instance.CurGridNum));
     }
 
+    [Fact]
+    public void Equipment_whose_card_ran_out_without_a_connection_is_offered_again()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("level 30");
+        Command("give 10113");
+        Wait(7);
+        Assert.True(IsOpen<UIEquipmentTips>());
+        Command("silent 1");
+        Command("drop 0");
+        Wait(5);
+        Assert.False(IsOpen<UIEquipmentTips>());
+        Command("clear");
+        Until(() => IsOpen<UIEquipmentTips>());
+        Wait(11);
+        Assert.Equal(10113, EquipMents.instance.GetEquipMentItem(EquipPart.Clothe)?.ItemID);
+    }
+
     void Refuse() => Server.Invoke(() => Server.Denied = static request => IsDeed(request) && request is not c2gs_mail_op);
 
     void MakeTeam()

@@ -11,6 +11,9 @@ public abstract class OfferCard : UIPanelControl
 {
     const int Seconds = 10;
 
+    /// When the time is up, the next item stands there at once: for so long a press is still meant for the last one.
+    const double LateSeconds = 0.5;
+
     [Field] SceneObject card = null!;
     [Field] ItemCell cell = null!;
     [Field] Label itemName = null!;
@@ -18,8 +21,11 @@ public abstract class OfferCard : UIPanelControl
 
     Countdown? _countdown;
     long _shownId;
+    double _timedOutAt = double.NegativeInfinity;
 
     protected abstract OfferQueue Queue { get; }
+
+    protected bool IsLatePress => Clock.Real < _timedOutAt + LateSeconds;
 
     /// The item on show, as it is now; null when it has left the bag.
     protected Item? Shown => ItemManager.instance.GetPackageItemByID(_shownId);
@@ -50,9 +56,15 @@ public abstract class OfferCard : UIPanelControl
     /// It would cover the buttons of an item's tip, which the player has asked for.
     protected override void OnFrame() => card.Active = !UIManager.instance.IsShown(nameof(UIGoodsTips));
 
+    void TimeOut()
+    {
+        OnTimeout();
+        _timedOutAt = Clock.Real;
+    }
+
     protected void Accept()
     {
-        if (Shown is not { } item)
+        if (IsLatePress || Shown is not { } item)
             return;
         Take(item);
         Next();
@@ -77,7 +89,7 @@ public abstract class OfferCard : UIPanelControl
         if (item.ID == _shownId)
             return;
         Owner.Subject = _shownId = item.ID;
-        _countdown ??= new(this, left => timeCount.Text = ShowsTime ? $"({left})" : "", OnTimeout);
+        _countdown ??= new(this, left => timeCount.Text = ShowsTime ? $"({left})" : "", TimeOut);
         _countdown.Begin(Seconds);
     }
 }
@@ -107,6 +119,8 @@ public sealed class EquipmentOfferCard : OfferCard
 
     void OnClose()
     {
+        if (IsLatePress)
+            return;
         if (Shown is { } item)
             Offers.instance.Refuse(item);
         Next();
@@ -126,6 +140,8 @@ public sealed class UseOfferCard : OfferCard
 
     void OnClose()
     {
+        if (IsLatePress)
+            return;
         Queue.Clear();
         Next();
     }

@@ -30,7 +30,7 @@ public sealed class PressQuickButton : Component
             coldCD.Fill = (float)Math.Max(_readyAt - Clock.Time, 0) / CooldownSeconds;
     }
 
-    void Draw() => Cell.Show(curItem);
+    void Draw() => Cell.Show(curItem is { Number: > 0 } item ? item : null);
 
     async void Button1OnClick()
     {
@@ -41,6 +41,8 @@ public sealed class PressQuickButton : Component
             return;
         else if (curItem is not { } item)
             UIMessageNew.AddString(Helpers.Language(EmptyText));
+        else if (item.Number < 1)
+            return;
         else if (map is Map_Type.Tower or Map_Type.TeamTower)
             UIMessageNew.AddString(ItemUse.Text(NotInTowerText, item.ColouredName));
         else if ((!ItemActions.LeavesMap(item) || await Travel.ConfirmLeaving())

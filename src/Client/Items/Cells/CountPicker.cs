@@ -47,6 +47,13 @@ public sealed class CountPicker : Component
         Choose(value);
     }
 
+    /// Shows a number that may lie beyond the limits; they hold again from the next change on.
+    public void Preset(int value)
+    {
+        Value = value;
+        field.SetQuietly($"{value}");
+    }
+
     /// Keeps the number, and what is being typed, as far as it still fits.
     public void SetMost(int most)
     {

@@ -85,11 +85,11 @@ public sealed class ItemTipRow : Component
     [Field] Label value = null!;
     [Field] SceneObject rule = null!;
 
-    /// Returns its height.
+    /// Returns its height. The value follows a name that reaches into its column.
     public int Show(TipLine line, bool hasRuleAbove)
     {
-        caption.Text = line.Name;
-        value.Text = line.Value;
+        bool isLong = line.Value.Length > 0 && caption.Measure(line.Name).X > value.Owner.Position.X;
+        (caption.Text, value.Text) = isLong ? ($"{line.Name} {line.Value}", "") : (line.Name, line.Value);
         rule.Active = hasRuleAbove;
         return caption.Height + (int)caption.Spacing;
     }

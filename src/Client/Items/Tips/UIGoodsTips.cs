@@ -14,14 +14,16 @@ public sealed class UIGoodsTips : UIPanelBase<OtherGoodsTips, UIDataInfoBase>
     public static void Open(Item item, ShowGoodTipsType mode = ShowGoodTipsType.SHOW_OTHER) =>
         UIManager.instance.OpenUI<UIGoodsTips>().ShowGoodsTips(mode, item);
 
-    public void ShowGoodsTips(ShowGoodTipsType mode, Item item, bool otherPlayerTips = false, bool isShowSource = true)
+    public void ShowGoodsTips(ShowGoodTipsType mode, Item item, bool otherPlayerTips = false, bool isJoinPanel = true,
+        bool isShowSource = true)
     {
         _request = new(item, mode, otherPlayerTips, isShowSource, Input.Pointer);
         if (m_isMeshSetOver)
             m_meshController!.ShowTips(_request);
     }
 
-    public void ShowGoodsTips(ShowGoodTipsType mode, int itemId) => ShowGoodsTips(mode, new Item(itemId));
+    public void ShowGoodsTips(ShowGoodTipsType mode, int itemId, bool otherPlayerTips = false, bool isJoinPanel = true,
+        bool isShowSource = true) => ShowGoodsTips(mode, new Item(itemId), otherPlayerTips, isJoinPanel, isShowSource);
 
     public override void MeshSetOver()
     {

@@ -80,5 +80,5 @@ public sealed class EquipIntensifyEffect : RoleStore<EquipIntensifyEffect>
 
 public partial class Helpers
 {
-    public static void StrengLevelShowParticle(int level, SceneObject parent) => EquipIntensifyEffect.Show(level, parent);
+    public static void StrengLevelShowParticle(int level, SceneObject parent, long itemId = 0) => EquipIntensifyEffect.Show(level, parent);
 }

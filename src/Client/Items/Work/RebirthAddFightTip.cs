@@ -40,9 +40,10 @@ public sealed class RebirthAddFightTipCtrl : UIPanelControl
         string[] icons = row.m_icon.Split(';', StringSplitOptions.RemoveEmptyEntries), jumps = row.m_recomMend.Split(';');
         Rows.Fill(first, [.. icons.Index()], (Recommendation icon, (int Index, string Entry) at) =>
             icon.Show(at.Entry, jumps.ElementAtOrDefault(at.Index)));
-        var grid = first.Owner.Parent!;
-        int shown = Enumerable.Range(0, grid.ChildCount).Count(i => grid.Child(i).Active);
-        grid.Position = grid.Position with { X = (1 - shown) * grid.Get<Grid>()!.CellWidth / 2 };
+        var line = first.Owner.Parent!;
+        var grid = line.Get<Grid>()!;
+        int shown = Enumerable.Range(0, line.ChildCount).Count(i => line.Child(i).Active);
+        line.Position = line.Position with { X = (grid.CellWidth - Math.Min(shown * grid.CellWidth, grid.Room)) / 2 };
     }
 
     protected override void OnFrame()
