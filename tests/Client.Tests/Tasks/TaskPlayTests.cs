@@ -684,6 +684,11 @@ public class TaskPlayTests : InGame
             Press($"UITask/{tab}");
             Assert.True(Sees("UITask/row"), tab);
         }
+        Press("UITask/sideTab");
+        Press("UITask/row#2");
+        string chosen = Read("UITask/detailName");
+        Press("UITask/sideTab");
+        Assert.Equal(chosen, Read("UITask/detailName"));
 
         Enter(SampleRole.Taoist);
         Open<UITask>();

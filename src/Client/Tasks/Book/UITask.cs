@@ -18,10 +18,13 @@ public sealed class TaskPanel : UIPanelControl
     [Field] TaskIllustrate m_illustrate = null!;
     [Field] TaskButton firstTab = null!;
 
+    TaskButton? _selected;
+
     protected override void OnEnabled() => Listen(() => ref EventDeleManager.instance.taskButtonEvent, TaskTypeButtonOnClick);
 
     public override void Show()
     {
+        _selected = null;
         TaskTypeButtonOnClick(firstTab);
         UITaskBroadcastEvent.instance.OnEvent(TaskBroadcast.Show);
     }
@@ -30,6 +33,9 @@ public sealed class TaskPanel : UIPanelControl
 
     void TaskTypeButtonOnClick(TaskButton tab)
     {
+        if (tab == _selected)
+            return;
+        _selected = tab;
         tab.Owner.Get<Toggle>()!.Value = true;
         m_illustrate.TaskTypeOnSwitch(tab.type);
     }
@@ -48,7 +54,7 @@ public sealed class TaskButton : Component
 public sealed class TaskIllustrate : Component
 {
     const int GuildText = 930207, BountyText = 930205, NoGuildText = 930252, LevelText = 930251, NoTaskText = 70320;
-    const int ClaimText = 80034, GoText = 10021, RewardCount = 6;
+    const int ClaimText = 80034, GoText = 10021;
 
     [Field] SceneObject m_type1 = null!;
     [Field] SceneObject m_type1_show = null!;
@@ -127,7 +133,7 @@ public sealed class TaskIllustrate : Component
         detailName.Text = task.taskName;
         detailStory.Text = string.Join('\n', task.startNpcTalk).Replace("/n", "\n");
         detailGoal.Text = task.taskDescription + Markup.Strip(task.taskTarget.GetTargetStr());
-        TaskRewards.Fill(reward, TaskRewards.Listed(task).Take(RewardCount));
+        TaskRewards.Fill(reward, TaskRewards.Listed(task));
         routeText.Text = Helpers.Language(task.CanHandIn && !task.NeedsHero ? ClaimText : GoText);
         m_offerTips.Active = m_type == Task_Second_Type.Offer;
         m_factionLoop.Text = m_type == Task_Second_Type.FactionLoop ? TaskNpc.GuildLoopLine : "";

@@ -23,7 +23,7 @@ public sealed partial class EventDeleManager
 /// The NPC's talk with the list of his tasks, or one task with its rewards.
 public sealed class TaskNpc : UIPanelControl
 {
-    const int RowCount = 5, RewardCount = 6;
+    const int RowCount = 5;
     const int ClaimText = 80034, TurnInText = 920505, GuildLoopText = 920306;
     const int BountyWaitsText = 920515, BountyRunsText = 920516, NoBountyText = 920518;
 
@@ -116,7 +116,7 @@ public sealed class TaskNpc : UIPanelControl
     {
         ShowDetail(task);
         taskName.Text = task.taskName;
-        TaskRewards.Fill(reward, TaskRewards.Listed(task).Take(RewardCount));
+        TaskRewards.Fill(reward, TaskRewards.Listed(task));
         m_factionLoop.Text = task.taskSecondType == Task_Second_Type.FactionLoop ? GuildLoopLine : "";
         DrawButton();
     }
