@@ -221,7 +221,7 @@ sealed class GuildsFeature : IServerFeature
     {
         if (session.Of<Membership>() is { Rank: GuildRank.Leader, Guild: { IsFull: false, Applicants.Count: 0 } guild } leader)
             TakeApplication(session.Server, guild,
-                session.Server.Shared<Guilds>().MakeUp(Math.Max(guild.LeastLevel, leader.Progress.Level)));
+                session.Server.Shared<Guilds>().MakeUp(Math.Clamp(guild.LeastLevel, leader.Progress.Level, Progress.MaxLevel)));
     }
 
     static string? Operate(Session session, Guild guild, c2gs_op_role_league request)

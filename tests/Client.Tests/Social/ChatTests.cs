@@ -208,6 +208,17 @@ public sealed class ChatTests : InGame
     }
 
     [Fact]
+    public void The_chosen_partner_is_in_view_among_many()
+    {
+        Enter();
+        string[] names = [.. Server.Neighbours.Take(8).Select(static neighbour => neighbour.Name)];
+        foreach (string name in names)
+            Command($"whisper {name} 在吗");
+        Press("UIMain/reminders/PeivateChat");
+        Press(Window + "recent/" + names[^1]);
+    }
+
+    [Fact]
     public void System_messages_go_where_their_type_says_and_horns_take_turns()
     {
         Enter();
@@ -322,6 +333,9 @@ public sealed class ChatTests : InGame
         Assert.Equal(7, FindAll(Rows).Count);
         Assert.Equal("恭喜{0}将武器升到了{1}星！", Store.Get(Channel.System)!.data[^1].text);
         Assert.Equal(599, ChatText.Received(new string('a', 599) + "😀").Length);
+
+        Push(new gs2c_chat_system { display_type = 10, args = { new chat_system { common_str = new string('字', 400) } } });
+        Assert.True(LastRow().Height > 6 * (lineHeight + 8));
     }
 
     [Theory]

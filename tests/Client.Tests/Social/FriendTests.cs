@@ -38,6 +38,7 @@ public sealed class FriendTests : InGame
 
         Press("UIFriend/tabs/Validate");
         Press("UIFriend/燕归来/selectToggle");
+        Press("UIFriend/tabs/Validate");
         Command("friend ask 阿蛮");
         Press("UIFriend/采薇/selectToggle");
         Press("UIFriend/m_agree");

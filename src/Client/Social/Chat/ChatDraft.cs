@@ -65,7 +65,12 @@ public sealed class ChatDraft(TextField input)
         Append(_position.value);
     }
 
-    public void InsertEmoji(int number) => Append(string.Create(CultureInfo.InvariantCulture, $"@{number}@"));
+    /// Also into a full input.
+    public void InsertEmoji(int number)
+    {
+        input.Value += string.Create(CultureInfo.InvariantCulture, $"@{number}@");
+        input.Focused = true;
+    }
 
     /// Sends the draft and empties it. `partner` is the receiver on the private channel.
     public void Send(Channel channel, string partner, bool isStamped)

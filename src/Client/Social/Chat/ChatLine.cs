@@ -107,6 +107,9 @@ public abstract class ChatLine : Component
 /// A row of the chat window. Its links, its name and its voice bubble can be clicked.
 public sealed class SMS : ChatLine
 {
+    /// Of a player's text; the system's show whole.
+    const int MostLines = 6;
+
     [Field] SceneObject m_thatVoiceReminder = null!, thatSpeechTxtBtn = null!;
     [Field] Label thatSpeechTxt = null!;
 
@@ -116,6 +119,7 @@ public sealed class SMS : ChatLine
 
     public override void Init(SMSData message)
     {
+        m_content.MaxLines = message.IsFromSystem ? 0 : MostLines;
         base.Init(message);
         UpdateVoIPPlayState();
     }

@@ -77,6 +77,7 @@ public sealed class ChatSystem : ChatPage
         teamRoomObj.ShowObj();
         Init();
         Reminder();
+        ShowPartner();
         UIEventManager.instance.OnEvent(UIEventEnum.ChannelRead);
         RedrawLate(FocusInput);
     }
@@ -103,6 +104,19 @@ public sealed class ChatSystem : ChatPage
         var recent = FriendManager.instance.recent.Values;
         Rows.Fill(rencentChat, recent, (cell, contact) => cell.SetData(contact, isChosen: contact.name == Partner?.name));
         noRecent.Active = recent.Count == 0;
+    }
+
+    /// Scrolls the strip as little as brings him into view.
+    void ShowPartner()
+    {
+        var strip = rencentChat.Owner.Above<ScrollView>()!;
+        rencentChat.Owner.Parent!.Get<Grid>()!.Layout();
+        if (Partner is { } partner && FriendManager.instance.recent.IndexOf(partner.name) is >= 0 and var index)
+        {
+            var cell = Ui.Bounds(Rows.Take(rencentChat, index).Owner, strip.Owner);
+            strip.MoveBy(strip.OffsetToShow(new(cell.X, 0), new(cell.Right, 0)));
+        }
+        strip.Restrict(atOnce: true);
     }
 
     void InsertItem(int itemId, int bagType, long instanceId)

@@ -221,7 +221,11 @@ public sealed class FriendOption : Component
         dot.Active = m_option == Option.Validate && FriendManager.instance.isExistNewValidate;
     }
 
-    void ButtonOnClick() => Select(m_option);
+    void ButtonOnClick()
+    {
+        if (m_option != FriendManager.instance.mainOption)
+            Select(m_option);
+    }
 }
 
 /// The social window's dialog that asks for a friend's name.

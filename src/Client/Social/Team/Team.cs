@@ -74,6 +74,8 @@ public sealed class Team : UIPanelControl
             UIEventManager.instance.OnEvent(UIEventEnum.ShowNearTeams);
         else if (_tab is TabType.NearPlayers or TabType.MyFriends)
             UIEventManager.instance.OnEvent(UIEventEnum.ShowTeamCandidates, tab);
+        else if (_tab == TabType.TeamRequest)
+            UIEventManager.instance.OnEvent(UIEventEnum.TeamRequestsChanged);
     }
 
     void DrawFrame()
