@@ -36,7 +36,7 @@ static class PrizeRules
                 (PlayerValue.NewServerPrizes, Claimed(all)),
             ],
         },
-        [UpgradeLevel] = new(HasLevel) { Values = ClaimedAs(PlayerValue.LevelPrizes) },
+        [UpgradeLevel] = new(HasReachedLevel) { Values = ClaimedAs(PlayerValue.LevelPrizes) },
         [Fighting] = new(static prize => prize.Session.Of<Progress>().Power >= prize.Row.m_condition)
         {
             Values = ClaimedAs(PlayerValue.PowerPrizes),
@@ -75,7 +75,7 @@ static class PrizeRules
         [Reincation] = Fund(static prize => prize.Session.Of<GrowthState>().Rebirth >= prize.Row.m_condition),
         [FirstEquip] = new(static prize => prize.Book.Firsts.Contains((DeedKind.Wore, prize.Row.m_condition))) { Message = StatesByRow },
         [FirstKill] = new(static prize => prize.Book.Firsts.Contains((DeedKind.Killed, prize.Row.m_condition))) { Message = StatesByRow },
-        [LevelCompetition] = new(static prize => HasLevel(prize) && Left(prize) > 0) { Message = StatesByRow },
+        [LevelCompetition] = new(static prize => HasReachedLevel(prize) && Left(prize) > 0) { Message = StatesByRow },
         [Exchange] = new(static _ => true) { Cost = static prize => Goods.Parse(prize.Row.m_srcItems) },
         [SpecialPreferential] = new(static prize => prize.Row.m_param1 != 0) { Cost = Price, Message = Purchases },
         [BuyEverDay] = new(static prize => prize.Row.m_param1 == 0 || IsWholePage(prize))
@@ -135,6 +135,11 @@ static class PrizeRules
     }
 
     static bool HasLevel(Prize prize) => prize.Session.Of<Progress>().Level >= prize.Row.m_condition;
+
+    /// A rebirth takes levels, but no prize for them.
+    static bool HasReachedLevel(Prize prize) => HasLevel(prize)
+        || ReincarnationDefManager.GetDataByID(prize.Session.Of<GrowthState>().Rebirth)?.m_player_level >= prize.Row.m_condition;
+
     static Goods[] Price(Prize prize) => [new(prize.Row.m_param1, prize.Row.m_param2)];
     static int Left(Prize prize) => prize.Row.m_totalLimit - prize.Session.Server.Shared<Stock>().GetValueOrDefault(prize.Row.m_id);
     static long Mask(List<Prize> all, Func<Prize, bool> isSet) => all.Where(isSet).Sum(prize => 1L << prize.Index);

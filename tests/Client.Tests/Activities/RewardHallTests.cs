@@ -32,6 +32,19 @@ public sealed class RewardHallTests : InHall
     }
 
     [Fact]
+    public void A_rebirth_takes_no_prize_for_the_levels_before_it()
+    {
+        EnterNewAt(100);
+        Command("grow rebirth 1");
+        Command("level 90");
+        Press("UIMain/RewardActivity");
+        Press($"{Hall}/lefeList/等级奖励");
+        for (int prize = 0; prize < 10; prize++)
+            Press($"{Row}/m_button");
+        Assert.Equal("YYYYYYYYYY", States(2));
+    }
+
+    [Fact]
     public void Signing_and_making_up_a_day_and_midnight_under_the_open_calendar()
     {
         Enter();

@@ -172,6 +172,18 @@ public sealed class WorldBossTests : InGame
         Assert.Empty(Sent<c2gs_pre_transfer_shoes>());
     }
 
+    [Fact]
+    public void A_short_tab_is_in_view_after_a_long_one()
+    {
+        Enter();
+        Bosses.typeList[1].AddRange(Enumerable.Range(0, 9).Select(static _ => new WorldBossInfo(WorldBossDefManager.data[80001])));
+        Open<UIWorldBoss>();
+        Wheel($"{Window}/bossRow", -20);
+        Press($"{Window}/凶煞首领");
+        Press($"{Window}/碧磷尸王");
+        Assert.Equal("碧磷尸王", Read($"{Window}/bossName"));
+    }
+
     [Theory]
     [InlineData("callboss 0")]
     [InlineData("other")]

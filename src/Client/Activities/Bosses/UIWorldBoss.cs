@@ -26,12 +26,20 @@ public sealed class WorldBoss : UIPanelControl
 
     static WorldBossManager Bosses => WorldBossManager.instance;
 
-    public override void Show() => Select(UIManager.instance.IsReturning ? _selected : null);
+    public override void Show()
+    {
+        Select(UIManager.instance.IsReturning ? _selected : null);
+        if (!UIManager.instance.IsReturning)
+            ToFirstRow();
+    }
 
     public void ClickCurType(int type)
     {
+        if (type == Bosses.curBossType)
+            return;
         Bosses.curBossType = type;
         Draw();
+        ToFirstRow();
     }
 
     protected override void OnEnabled()
@@ -40,6 +48,8 @@ public sealed class WorldBoss : UIPanelControl
         Listen(UIEventEnum.WorldBossChallengesChanged, _ => Draw());
         Listen(() => ref EventDeleManager.instance.worldBossInfoEvent, Select);
     }
+
+    void ToFirstRow() => bossRow.Owner.Above<ScrollView>()!.ToStart();
 
     void Select(WorldBossInfo? boss)
     {

@@ -15,7 +15,7 @@ public sealed class ActivityPrizeItem : Component
 
     // A row of a list has these; a pack's card has not.
     [Field] Label? conditionNum = null, m_price1 = null, m_price2 = null, priceCaption = null, soldOut = null;
-    [Field] SceneObject? priceGroup = null, m_exchange = null, strike = null;
+    [Field] SceneObject? priceGroup = null, m_exchange = null, arrow = null, strike = null;
     [Field] Prop? m_exchangeProp = null;
     [Field] Sprite? bgbgbg = null, buyMonneyType = null, vipDiscountSp = null, giftSp = null;
     [Field] Vector4 enoughColor = Vector4.One, lackingColor = Vector4.One, plainColor = Vector4.One;
@@ -36,7 +36,8 @@ public sealed class ActivityPrizeItem : Component
         (m_activityData, m_data, _kind) = (activityData, data, PrizeLooks.KindOf(activityData));
         _task = _kind == PrizeRowKind.Task ? TaskActivities.HeldTask(data) : null;
         bgbgbg?.Picture = i % 2 == 1 ? "tiao_diban01" : "tiao_diban02";
-        m_condition.Text = _task is null ? data.conditionDes : $"{data.conditionDes}\n{_task.taskDescription}";
+        m_condition.Text = data is ExchangePrizeData ? ""
+            : _task is null ? data.conditionDes : $"{data.conditionDes}\n{_task.taskDescription}";
         m_prop.Fill(data.props);
         DrawCost(data as ExchangePrizeData);
         DrawProgress(activityData, data);
@@ -84,8 +85,11 @@ public sealed class ActivityPrizeItem : Component
 
     void DrawCost(ExchangePrizeData? offer)
     {
-        m_exchange?.Active = offer is not null;
-        if (offer is null || m_exchangeProp is null)
+        if (m_exchangeProp is null)
+            return;
+        m_exchange!.Active = offer is not null;
+        PlaceRewards(m_exchangeProp.Owner.Parent!, offer?.exchange.Count ?? 0);
+        if (offer is null)
             return;
         Rows.Fill(m_exchangeProp, offer.exchange, static (cell, cost) =>
         {
@@ -93,6 +97,14 @@ public sealed class ActivityPrizeItem : Component
             cell.SetNumber($"[{(cost.number0 < cost.number ? "ff8a78" : "ffffff")}]"
                 + $"{ActivityTexts.Of(OwnedOfNeededText, cost.number0, cost.number)}[-]");
         });
+    }
+
+    /// The arrow and the rewards stand behind the costs. Two costs fit in without moving them.
+    void PlaceRewards(SceneObject costs, int count)
+    {
+        float move = costs.Position.X + costs.Get<Grid>()!.CellWidth * Math.Max(count, 2) - arrow!.Position.X;
+        arrow.Position += new Vector3(move, 0, 0);
+        m_prop.Owner.Parent!.Position += new Vector3(move, 0, 0);
     }
 
     void DrawProgress(RewardActivityDataBase activity, PrizeData prize)

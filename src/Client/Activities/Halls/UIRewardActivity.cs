@@ -75,6 +75,8 @@ public sealed class RewardActivity : ActivityHall
 
     void TabButtonOnClick(RewardActivityTabButton tab)
     {
+        if (tab.type == _tab)
+            return;
         _tab = tab.type;
         ShowFromStart(activityId: 0);
     }

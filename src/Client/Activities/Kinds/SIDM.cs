@@ -15,9 +15,11 @@ public static partial class UIEventEnum
     /// A new day or month has begun.
     public static readonly UIEvent SignInReset = new(13004);
 
-    /// Whether the server has accepted the signing; the count of days whose serial reward was claimed.
+    /// Whether the server has accepted the signing.
     public static readonly UIEvent<bool> SignInAnswered = new(13005);
-    public static readonly UIEvent<int> SerialSignInClaimed = new(13006);
+
+    /// The reward for so many signed days has another state.
+    public static readonly UIEvent<int> SerialSignInChanged = new(13006);
 }
 
 /// One day of the calendar.
@@ -110,9 +112,16 @@ public sealed class SIDM : AnnouncedActivityData
         (_signed, CurOrder, serialSignIn, _claimed) = (signed, today, count, claimed);
         foreach (var day in m_data)
             day.state = HasBit(signed, day.order) ? YetSignIn : day.order == today ? CanSignIn : NotCanSignIn;
+        List<int> changed = [];
         foreach (var serial in m_serial)
-            serial.state = HasBit(claimed, serial.serialDays) ? YetSignIn : count >= serial.serialDays ? CanSignIn : NotCanSignIn;
+        {
+            var state = HasBit(claimed, serial.serialDays) ? YetSignIn : count >= serial.serialDays ? CanSignIn : NotCanSignIn;
+            if (serial.state != state)
+                changed.Add(serial.serialDays);
+            serial.state = state;
+        }
         StateChange();
+        changed.ForEach(static days => UIEventManager.instance.OnEvent(UIEventEnum.SerialSignInChanged, days));
     }
 
     [MessageHandler]
@@ -139,7 +148,7 @@ public sealed class SIDM : AnnouncedActivityData
         if (Visible is not { } calendar)
             return;
         calendar.SerialSignInSuccess(message.order);
-        UIEventManager.instance.OnEvent(UIEventEnum.SerialSignInClaimed, message.order);
+        UIEventManager.instance.OnEvent(UIEventEnum.SerialSignInChanged, message.order);
     }
 
     [MessageHandler]

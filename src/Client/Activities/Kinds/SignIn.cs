@@ -35,6 +35,22 @@ public sealed class SignIn : ActivityPanelBase
             Request(today.order, today.prop is { } reward ? [reward] : []);
     }
 
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Listen(UIEventEnum.SerialSignInChanged, _ => ShowClaimable());
+    }
+
+    /// What can be claimed now takes the place of the reward that the player looked at.
+    void ShowClaimable()
+    {
+        if (m_data is SIDM calendar && calendar.m_serial.Exists(static serial => serial.state == CanSignIn))
+        {
+            _chosenDays = 0;
+            Draw();
+        }
+    }
+
     protected override void Draw()
     {
         if (m_data is not SIDM calendar)

@@ -19,6 +19,7 @@ public sealed class ActivitySroreRankInfo : Component
     {
         _kind = (int)SceneHelper.s_currentMapType;
         Draw([]);
+        row.Owner.Above<ScrollView>()!.ToStart();
         if (Owner.ActiveInScene)
             RankingListDataManager.instance.Enabled(_kind);
     }
