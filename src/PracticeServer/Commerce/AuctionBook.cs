@@ -73,7 +73,9 @@ sealed class AuctionBook : RoleState
         var goods = rows.Where(row => Bag.KindOf(row.m_id) == BagKind.Materials).Take(count / 3).ToList();
         return [.. goods.Concat(rows.Except(goods)).Take(count).Select(row =>
         {
-            var item = Bag.NewItem(new(row.m_id, Math.Min(_random.Next(1, 5) * 5, Bag.StackLimit(row.m_id))));
+            // Nobody reads a book twice.
+            int most = ItemDefManager.GetDataByID(row.m_id) is { Use: ItemUse_Type.SkillBook } ? 1 : Bag.StackLimit(row.m_id);
+            var item = Bag.NewItem(new(row.m_id, Math.Min(_random.Next(1, 5) * 5, most)));
             int price = row.m_min_gold * item.count * _random.Next(10, 16) / 10;
             return Make(neighbours[_random.Next(neighbours.Count)].Name, item, price, price * 2, _random.Next(1, 48) * Hour + HalfHour,
                 isOwn: false);

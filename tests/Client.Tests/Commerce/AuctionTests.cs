@@ -38,6 +38,17 @@ public sealed class AuctionTests : ShopTest
     }
 
     [Fact]
+    public void A_short_category_is_in_view_after_a_long_one()
+    {
+        EnterHouse(SampleRole.Taoist);
+        Press($"{House}/装备");
+        Wheel($"{House}/头盔", -20);
+        Press($"{House}/材料");
+        Press($"{House}/技能书");
+        AssertShows(new() { type = 2, detail_type = 203 }, page: 1);
+    }
+
+    [Fact]
     public void A_list_that_is_still_to_come_is_not_called_empty()
     {
         const string Empty = $"{House}/browse/暂无物品", Loading = $"{House}/browse/正在读取…";

@@ -154,6 +154,18 @@ public sealed class MallTests : ShopTest
         Assert.NotEqual("1", Read("UIMallInfo/field"));
         Press("UIMallInfo/close");
 
+        // One piece of gold where two are needed.
+        Tell("money 5 0");
+        Tell("money 2 1");
+        Press("UIMall/card");
+        Press("UIMallInfo/m_buy");
+        Agree("兑换");
+        Assert.Equal("2", Read("UIDuihuanPanel/field"));
+        Press("UIDuihuanPanel/most");
+        Assert.Equal("1", Read("UIDuihuanPanel/field"));
+        Press("UIDuihuanPanel/close");
+        Press("UIMallInfo/close");
+
         Tell("money 2 0");
         Press("UIMall/热卖");
         Press("UIMall/card");

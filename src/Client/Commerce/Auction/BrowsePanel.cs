@@ -97,6 +97,7 @@ public sealed class BrowsePanel : Component
         Rows.Fill(FilterItem, Enum.GetValues<Auction_Type>(), (AuctionPopList menu, Auction_Type type) =>
             menu.SetPop(type, type == _openType));
         FilterItem.Owner.Parent!.Get<Table>()!.Layout();
+        FilterItem.Owner.Above<ScrollView>()!.Restrict(atOnce: true);
         Rows.Fill(quality, [.. s_qualities.Index()], (ChoiceButton button, (int Index, string Item) name) =>
             button.Show(name.Item, name.Index == House.CurrentQuality, false, () => Serch(name.Index)));
         orderLab.Text = House.bUnitUpDown ? "价格从高到低" : "价格从低到高";

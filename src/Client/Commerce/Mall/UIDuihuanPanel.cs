@@ -27,7 +27,11 @@ public sealed class UINewMallDuihuanControl : UIPanelControl
     [Field] Label m_zhuanhua = null!;
 
     /// It may be more than the player has: the button then leads to the recharge.
-    public void SetNeedNumber(int gold) => picker.Set(gold, 0, Math.Max(gold, Helpers.playerData.m_gold));
+    public void SetNeedNumber(int gold)
+    {
+        picker.Set(0, 0, Helpers.playerData.m_gold);
+        picker.Preset(gold);
+    }
 
     protected override void OnEnabled()
     {
