@@ -299,8 +299,10 @@ public sealed class ActivityMapsTests : InHall
     }
 
     /// That map has no exit of the activity's, after which it would go on.
-    [Fact]
-    public void The_story_leaves_him_in_the_raid_and_goes_on_after_it()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_story_leaves_him_in_the_raid_and_goes_on_after_it(bool isLineLost)
     {
         const int Raid = 10, Hunt = 50030, Wastes = 30001;
         Enter(SampleRole.New);
@@ -314,7 +316,27 @@ public sealed class ActivityMapsTests : InHall
         Press("UIMain/挂机");
         Until(static () => Tips.Contains("妖兽攻城已完成"), 60);
         Press("UIMain/挂机");
+        Wait(15, frame: 0.1);
+        Assert.Equal(field, Map);
+        if (isLineLost)
+            Server.Command("drop 0");
+        Server.Command($"activity {Raid} close");
         Until(static () => Map == Wastes, 20);
+    }
+
+    [Fact]
+    public void Who_hunts_on_after_a_raid_is_not_called_away_when_the_next_one_ends()
+    {
+        Enter(SampleRole.New);
+        Command("task 50030");
+        Join(10);
+        int field = Map;
+        Command("activity 10 close");
+        Press("UIMain/挂机");
+        Command("activity 10 open");
+        Command("activity 10 close");
+        Wait(15, frame: 0.1);
+        Assert.Equal(field, Map);
     }
 
     [Fact]

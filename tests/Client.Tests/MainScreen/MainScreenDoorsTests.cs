@@ -8,7 +8,8 @@ public sealed class MainScreenDoorsTests : InGame
     {
         List<FunctionManageItem> buttons = [];
         Main.AllBelow(buttons);
-        return buttons.FindAll(button => button.Owner.Parent!.Name is "grid1" or "grid2" or "grid3" or "menu" or "bottom" or "Player" or "TopRight");
+        string[] places = ["grid1", "grid2", "grid3", "calls", "menu", "bottom", "Player", "TopRight"];
+        return buttons.FindAll(button => places.Contains(button.Owner.Parent!.Name));
     }
 
     static int ShownReminders()
@@ -64,6 +65,10 @@ public sealed class MainScreenDoorsTests : InGame
         Assert.True(IsFolded());
         Enter();
         Assert.Equal((Field, true), (GameGlobalData.instance.mapData.m_mapID, IsFolded()));
+        // A summoned boss does not wait until he unfolds them.
+        Command("callboss 60");
+        Press("UIMain/SummonButton");
+        Press("UICommonHint/取消");
         Press("UIMain/shensuoBtn");
         Assert.False(IsFolded());
         Command($"map {Town}");

@@ -4,9 +4,15 @@ namespace Willowgate;
 public sealed class UIListNode : Component
 {
     [Field] ActionItem m_node = null!;
+    [Field] Sprite ground = null!;
 
-    protected override void OnCreated() =>
+    protected override void OnCreated()
+    {
         Rows.Fill(m_node, [.. RoleActionDefManager.data.Values.OrderBy(static row => row.m_id)], static (cell, row) => cell.OnInfo(row));
+        // The template's ground is as high as one line.
+        var grid = m_node.Owner.Parent!.Get<Grid>()!;
+        ground.Height += (RoleActionDefManager.data.Count - 1) / grid.Limit * (int)grid.CellHeight;
+    }
 }
 
 public sealed class ActionItem : Component

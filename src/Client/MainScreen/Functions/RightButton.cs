@@ -23,6 +23,9 @@ public sealed class RightButton : Component
     /// Whoever has just switched auto-fight off is not drawn into it by the next blow: a second press is to switch it on.
     double _restsUntil;
 
+    /// The activity that has brought him to this open map, until it is over.
+    int? _raid;
+
     public static bool isCanClickMount => !Helpers.instance.IsMounting;
 
     static AutoRealize Auto => AutoRealize.instance;
@@ -36,6 +39,8 @@ public sealed class RightButton : Component
         ListenAlways(UIEventEnum.Switch_me_2d_Or_3d_other, static () => Helpers.instance.UpOrDownMount(false));
         ListenAlways(UIEventEnum.ConnectionLost, PauseAutoFight);
         ListenAlways(UIEventEnum.Reconnected, ResumeAutoFight);
+        ListenAlways(UIEventEnum.MapChanged, NoteRaid);
+        ListenAlways(UIEventEnum.DailyActivityClosed, _ => LeaveClosedRaid());
         ListenAlways(GameEntry.Event.CommonEvent, (int)CommonEventEnum.OpenAutoFight, OnOpenAutoFight);
         ListenAlways(GameEntry.Event.CommonEvent, (int)CommonEventEnum.OpenTaskAutoFight, StrikeBack);
         var auto = Auto;
@@ -55,6 +60,8 @@ public sealed class RightButton : Component
         if (_isAutoFightPaused)
             Auto.Start();
         _isAutoFightPaused = false;
+        // What closed meanwhile was not reported.
+        LeaveClosedRaid();
     }
 
     void SetAutoFightButtonState(bool isOn) => mSender.Active = mMb.Active = isOn;
@@ -117,14 +124,14 @@ public sealed class RightButton : Component
         if (begins && SceneHelper.IsInTown)
             UIMessageNew.AddString("镇上没有怪物，请到郊野挂机");
         // Just after a lesson he only does what that has told him.
-        HeroOrder.RaiseGivenByPlayer(
-            lasts: begins && !SceneHelper.IsInTown && Clock.Time > UGuideData.instance.ClosedAt + LessonSeconds);
+        HeroOrder.RaiseGivenByPlayer(lasts: _raid is not null
+            || (begins && !SceneHelper.IsInTown && Clock.Time > UGuideData.instance.ClosedAt + LessonSeconds));
         if (begins)
         {
             HeroCasts.instance.CancelAim();
             Auto.Start();
-            // On an open map the enemies of an activity are where it has brought him.
-            if (SceneHelper.CurrentMapType == ChangeMapTypeEnum.Activity_Map)
+            // Its enemies are where it has brought him.
+            if (_raid is not null)
                 TaskUnderWay.StayHere();
         }
         else
@@ -132,6 +139,22 @@ public sealed class RightButton : Component
             Auto.StopAfterCast();
             _restsUntil = Clock.Time + RestSeconds;
         }
+    }
+
+    void NoteRaid() => _raid =
+        SceneHelper.CurrentMapType == ChangeMapTypeEnum.Activity_Map && SceneHelper.s_currentMapType == Map_Type.World_Map
+            ? ActivityManager.instance.Data.Values.FirstOrDefault(static activity =>
+                activity.IsOpen && activity.mapId == GameGlobalData.instance.mapData.m_mapID)?.id
+            : null;
+
+    /// Nothing there says that it is over, and no exit leads on: he hunts anywhere again, and the story calls.
+    void LeaveClosedRaid()
+    {
+        if (_raid is not { } raid || ActivityManager.instance.GetActivity(raid) is { IsOpen: true })
+            return;
+        _raid = null;
+        Auto.HuntingGround = null;
+        UIEventManager.instance.OnEvent(UIEventEnum.MainTaskCountdown);
     }
 
     void StrikeBack()
