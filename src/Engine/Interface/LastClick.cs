@@ -13,12 +13,15 @@ static class LastClick
     /// so that whoever wants a deed ten times can press on.
     const double PauseSeconds = 0.35;
 
-    /// For so long after a window has closed by itself, whoever presses where it had a button was about to press that.
+    /// For so long after a window has closed by itself, whoever presses where it had a button was about to press that. And whoever has
+    /// closed it by a click, and presses there again, does not mean what lies below.
     const double ClosedSeconds = 1;
 
-    static readonly List<Box> s_closed = [], s_closing = [];
-    static double s_closedAt = double.NegativeInfinity;
-    static long s_closedFrame;
+    /// The buttons of the windows that have closed by themselves, and when.
+    static readonly List<(Box Box, double At)> s_closed = [];
+
+    /// When the last click has closed the window that it was in, and that window's order.
+    static (double At, int Order) s_left = (double.NegativeInfinity, 0);
 
     static readonly List<object> s_shown = [];
     static SceneObject? s_target;
@@ -35,6 +38,7 @@ static class LastClick
     public static void Remember(SceneObject? target, Vector2 at)
     {
         (s_target, s_at, s_time, IsFinal) = (target, at, Clock.Real, false);
+        s_left.At = double.NegativeInfinity;
         s_caption = CaptionOf(target);
         s_shown.Clear();
         for (var place = target; place is not null; place = place.Parent)
@@ -44,33 +48,37 @@ static class LastClick
 
     public static void OnClosed(SceneObject window)
     {
-        bool isPlayersDeed = IsWithin(ClosedSeconds) || Input.TouchCount > 0 || Input.State.WentDown.Contains(true);
+        bool hasClicked = IsWithin(ClosedSeconds);
+        if (hasClicked && s_target?.Above<PanelGroup>()?.Owner == window && s_target.Get<Box>() is { } pressed && !CoversScreen(pressed))
+            s_left = (Clock.Real, OrderOf(window));
+        bool isPlayersDeed = hasClicked || Input.TouchCount > 0 || Input.State.WentDown.Contains(true);
         if (isPlayersDeed)
             return;
-        s_closing.Clear();
+        s_closed.RemoveAll(static button => !IsRecent(button.At));
+        List<Box> boxes = [];
         foreach (var child in window.Children)
-            child.AllBelow(s_closing, inactive: false);
-        s_closing.RemoveAll(static box => box.Owner.Get<Button>() is null || CoversScreen(box));
-        if (s_closing.Count == 0)
-            return;
-        // What closes in one frame belongs together.
-        if (Clock.Frame != s_closedFrame)
-            s_closed.Clear();
-        (s_closedAt, s_closedFrame) = (Clock.Real, Clock.Frame);
-        s_closed.AddRange(s_closing);
+            child.AllBelow(boxes, inactive: false);
+        foreach (var box in boxes)
+            if (box.Owner.Get<Button>() is not null && !CoversScreen(box))
+                s_closed.Add((box, Clock.Real));
     }
+
+    static bool IsRecent(double closedAt) => Clock.Real < closedAt + ClosedSeconds;
 
     /// Nobody aims at a mask: he presses what shows now that it is gone.
     static bool CoversScreen(Box box) => box.Contains(Vector2.Zero) && box.Contains(new(Screen.Width, Screen.Height));
 
     /// Whether a press there acts: there was no click just now, or the same thing is still there; and no button has just gone above it.
     public static bool Allows(SceneObject? target, Vector2 at) => !HadButtonBefore(target, at)
-        && (!IsWithin(Ui.DoubleClickSeconds) || (at - s_at).Length() * (Ui.Root?.UnitsPerPixel ?? 1) > Reach
+        && (!IsSoon(target) || (at - s_at).Length() * (Ui.Root?.UnitsPerPixel ?? 1) > Reach
             || target == s_target && ShowsTheSame(target));
 
     /// What has opened over the closed window is not meant: the player sees it.
-    static bool HadButtonBefore(SceneObject? target, Vector2 at) => Clock.Real < s_closedAt + ClosedSeconds
-        && s_closed.Exists(box => !box.Owner.ActiveInScene && box.Contains(at) && OrderOf(box.Owner) >= OrderOf(target));
+    static bool HadButtonBefore(SceneObject? target, Vector2 at) => s_closed.Exists(button => IsRecent(button.At)
+        && !button.Box.Owner.ActiveInScene && button.Box.Contains(at) && OrderOf(button.Box.Owner) >= OrderOf(target));
+
+    static bool IsSoon(SceneObject? target) =>
+        IsWithin(Ui.DoubleClickSeconds) || (IsRecent(s_left.At) && OrderOf(target) < s_left.Order);
 
     static int OrderOf(SceneObject? o) => o?.Above<PanelGroup>()?.Order ?? int.MinValue;
 
@@ -90,9 +98,8 @@ static class LastClick
     public static void Forget()
     {
         s_target = null;
-        s_time = s_closedAt = double.NegativeInfinity;
+        s_time = s_left.At = double.NegativeInfinity;
         s_shown.Clear();
         s_closed.Clear();
-        s_closing.Clear();
     }
 }

@@ -209,6 +209,39 @@ public sealed class PointerTests : Stage
         Assert.Equal(clicked, heard);
     }
 
+    /// The window closes so many seconds after the click on its button.
+    [Theory]
+    [InlineData(0, 0.6, 0, false, "")]
+    [InlineData(0, 0.6, 0, true, "next")]
+    [InlineData(0, 0.6, 40, false, "below")]
+    [InlineData(0, 1.1, 0, false, "below")]
+    [InlineData(0.8, 0.1, 0, false, "")]
+    public void A_second_click_on_a_button_that_has_closed_its_window_does_not_hit_what_lies_below(
+        double closes, double after, float x, bool opensNext, string clicked)
+    {
+        string heard = "";
+        SceneObject Window(string name, int order)
+        {
+            var window = Tile(name, Root, 0, 0);
+            window.Add<PanelGroup>().Order = order;
+            window.Add<Panel>();
+            window.Add<Button>().Clicked.Add(() => heard += name);
+            return window;
+        }
+        Window("below", 0);
+        var window = Window("", 1);
+        Press(0, 0);
+        Release();
+        App.Step(closes);
+        window.Active = false;
+        if (opensNext)
+            Window("next", 2);
+        App.Step(after);
+        Press(x, 0);
+        Release();
+        Assert.Equal(clicked, heard);
+    }
+
     /// `change` happens between the two clicks of a double click.
     [Theory]
     [InlineData("nothing", "row row")]
