@@ -38,11 +38,12 @@ public abstract partial class MessageCharacterController
             ReplaceQueue(new OtherDeadState(caster));
     }
 
-    /// The unit was already dead when it came into sight.
+    /// The unit was already dead when it came into sight. The state is entered at once, so that its figure lies when it loads.
     void SpawnDead()
     {
         Die();
-        ReplaceQueue(new OtherDeadState(0, isLying: true));
+        ReplaceQueue(new OtherDeadState(0));
+        m_machine.Update(this);
     }
 
     public override void ResetAlive()

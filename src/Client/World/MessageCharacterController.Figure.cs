@@ -29,15 +29,15 @@ public abstract partial class MessageCharacterController
         if (IsMonsterCorpse)
             RemoveHead();
         UpdateVisibility();
-        UpdateCover(isNewFigure: true);
+        _isCovered = false;
     }
 
-    void UpdateCover(bool isNewFigure = false)
+    void UpdateCover()
     {
         var place = Owner.Position;
         bool isCovered =
             IMapRules.Current.IsCovered((int)MathF.Round(place.X / Define.MapGridX), (int)MathF.Round(place.Z / Define.MapGridZ));
-        if (isCovered == _isCovered && !isNewFigure)
+        if (isCovered == _isCovered)
             return;
         _isCovered = isCovered;
         m_meshController.Live()?.SwitchMaterial(isCovered, again: false, kind: 1);

@@ -161,6 +161,14 @@ public sealed class RemoteUnitTests : InWorld
     }
 
     [Fact]
+    public void Who_is_pushed_by_nobody_in_sight_faces_the_blow()
+    {
+        var unit = Play("player", "0 push 8,10");
+        Run(0.3);
+        Assert.Equal(90, unit.Owner.Angles.Y, 0.1);
+    }
+
+    [Fact]
     public void A_hit_pauses_a_run()
     {
         Tell(Monster(Id, 10, 10));
@@ -232,6 +240,59 @@ public sealed class RemoteUnitTests : InWorld
         Assert.True(MonsterManager.instance.Find(Id) is { resObj: not null, mBind: null, Pose.Kind: PoseKind.Fall });
         Run(2.1);
         Assert.Null(MonsterManager.instance.Find(Id));
+    }
+
+    [Theory]
+    [InlineData("player", 0)]
+    [InlineData("monster", 0)]
+    [InlineData("player", 30)]      // other units load their models first
+    public void Only_who_dies_in_sight_falls(string kind, int others)
+    {
+        var (player, monster) = (Player(Id, 10, 10), Monster(Id, 10, 10));
+        (player.hp, monster.charstate) = (0, (int)GameDefaultSet.DEAD_STATE);
+        Tell(kind == "player" ? player : monster);
+        for (int other = 1; other <= others; other++)
+            Tell(Monster(Id + other, 12, 10));
+        var unit = (MessageCharacterController)CharacterManager.instance.GetCharacter(Id)!;
+        // How far it has fallen: 1 = it lies.
+        double Fall() => unit.MeshController!.Animator is { State: "dead" } figure ? Math.Min(figure.StateTime, 1) : 0;
+        void Hide(bool on)
+        {
+            GameGlobalData.instance.m_isShowPlayerMesh = !on;
+            PlayerManager.instance.ShowPlayerTypeChange();
+        }
+        while (unit.resObj is null)
+            Run(1 / 60.0);
+        Assert.Equal(1, Fall());
+        Hide(true);
+        Run(1);
+        Hide(false);
+        Assert.Equal(1, Fall());
+        Run(0.1);
+        Assert.Equal(1, Fall());
+
+        Tell(Message(kind, "revive", []));
+        Run(0.5);
+        Assert.Equal("idle", unit.MeshController!.Animator!.State);
+        Tell(Message(kind, "die", []));
+        Run(0.2);
+        Assert.InRange(Fall(), 0.01, 0.5);
+        Run(2);
+        Assert.Equal(1, Fall());
+    }
+
+    [Fact]
+    public void The_companion_of_another_player_is_never_see_through()
+    {
+        const int Companion = 40021;
+        MapScenes.Begin();
+        MapControl.Instance.Use(MapGrid.Of([.. Enumerable.Repeat("~~~~~~~~~~~~", 12)]));
+        GraceManager.instance.Register();
+        var look = Player(Id, 10, 10);
+        look.grade.Add(new() { id = (int)GradeEntry.Companion, value = Companion });
+        Tell(look);
+        Run(0.3);
+        Assert.Equal(Surface.Own, ((PlayerMeshControl)GraceManager.instance.All.Single().MeshController!).Surface);
     }
 
     /// Twenty changes of who is in sight, in an order that a server may choose.

@@ -75,7 +75,7 @@ public sealed class GraceBase : MessageCharacterController
         if (m_role.Live() is not { } owner || !IsShown)
             return;
         Follow(owner);
-        if ((CheckTime -= Clock.Delta) > 0)
+        if (!owner.mMainCharacter || (CheckTime -= Clock.Delta) > 0)
             return;
         CheckTime = TransparencyCheckSeconds;
         CheckTransparencyState();

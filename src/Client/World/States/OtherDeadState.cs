@@ -1,7 +1,7 @@
 namespace Willowgate;
 
-/// Lasts until the unit is revived or removed. `isLying`: it fell before it came into sight.
-public sealed class OtherDeadState(long killer, bool isLying = false) : RemoteState
+/// Lasts until the unit is revived or removed.
+public sealed class OtherDeadState(long killer) : RemoteState
 {
     public override CharacterStateType Kind => CharacterStateType.DEAD_STATE;
 
@@ -11,8 +11,6 @@ public sealed class OtherDeadState(long killer, bool isLying = false) : RemoteSt
     public override void Enter(MessageCharacterController unit)
     {
         unit.Pose = Pose.Fall;
-        if (isLying)
-            ResetAnimat(unit);
         unit.CloseAllStateEffect();
         unit.ShowCorpse(killer);
     }
@@ -24,7 +22,7 @@ public sealed class OtherDeadState(long killer, bool isLying = false) : RemoteSt
             unit.MovePath.Advance(unit, seconds);
     }
 
-    /// A figure that shows again after the fall lies already.
+    /// A figure that appears after the fall lies already.
     public override void ResetAnimat(MessageCharacterController unit)
     {
         unit.Pose = Pose.Fall;
