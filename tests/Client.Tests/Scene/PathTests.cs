@@ -47,6 +47,15 @@ public sealed class PathTests
         }
     }
 
+    [Fact]
+    public void A_gate_that_opens_again_hides_as_before()
+    {
+        var grid = MapGrid.Of("~");
+        foreach (bool isClosed in (bool[])[true, true, false, false])
+            grid.SetObstacle(0, 0, isClosed);
+        Assert.True(grid.IsSeeThrough(0, 0));
+    }
+
     static void CheckPath(MapGrid grid, PathFinder finder, Cell from, Cell to)
     {
         List<Cell> route = [];

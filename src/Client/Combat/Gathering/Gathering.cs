@@ -15,7 +15,7 @@ public sealed class Gathering : RoleStore<Gathering>
     /// Null while the hero still finishes his step.
     double? _startedAt;
 
-    internal float Seconds { get; set; } = 3;
+    internal static float Seconds { get; set; } = 3;
 
     public bool IsRunning => _finish is not null;
 
@@ -75,7 +75,7 @@ public sealed class Progress : Component
     /// A gathering is under way.
     public static bool progress => Gathering.instance.IsRunning;
 
-    protected override void OnEnabled() => Gathering.instance.Seconds = m_time;
+    protected override void OnEnabled() => Gathering.Seconds = m_time;
 
     protected override void OnFrame()
     {
