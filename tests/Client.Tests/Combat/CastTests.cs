@@ -304,12 +304,19 @@ public sealed class CastTests : InFight
         Until(() => Tips.Contains(Vain), 3);
     }
 
-    [Fact]
-    public void In_peace_the_button_for_players_leads_from_a_monster_to_a_player()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void In_peace_the_button_for_players_leads_from_a_monster_to_a_player(bool isOnHisWayToIt)
     {
-        EnterWastes(SampleRole.Taoist);
+        EnterWastes(SampleRole.Warrior);
         Command("partner same");
         GameGlobalData.instance.mSeleteCharacter = Spawn(Dummy);
+        StepAside(-4, 0);
+        if (isOnHisWayToIt)
+            HeroCasts.instance.Attack();
+        Step();
+        Assert.Equal(isOnHisWayToIt, HeroCasts.instance.Pending is not null);
         Press("SkillBar/changePlayerBtn");
         Assert.IsType<PlayerBase>(GameGlobalData.instance.seleteCharacter);
     }

@@ -75,9 +75,14 @@ public sealed class TargetChoice : SingleInstance<TargetChoice>
     public void ChangePlayer()
     {
         if ((Selected is null ? PlayersInRange : FocusManager.instance.GetPlayerFocusList1(mTourRange)) is not { Count: > 0 } players)
+        {
             RangeCircle.Flash(forPlayers: true);
-        else
-            Selected = _lastPlayer = Selected is null ? players[0] : After(_lastPlayer, [.. players]);
+            return;
+        }
+        Selected = _lastPlayer = Selected is null ? players[0] : After(_lastPlayer, [.. players]);
+        // An attack that is under way would select its enemy again.
+        if (SelectedEnemy is null)
+            HeroCasts.instance.Keep(OrderParts.Aim);
     }
 
     /// The higher ranks come first, and among equals the nearer.
