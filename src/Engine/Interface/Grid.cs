@@ -66,13 +66,16 @@ public sealed class Grid : Arrangement
     /// The length for a line: all cells are drawn smaller where one would be longer. 0 = any length.
     public float Room { get; set; }
 
+    /// Lines have their middle at the object's own position.
+    public bool IsCentred { get; set; }
+
     private protected override void Place()
     {
         int count = 0, along = 0, across = 0;
         foreach (var child in Owner.Children)
             count += TakesSpace(child) ? 1 : 0;
         int perLine = Limit == 0 ? count : Lines == 0 ? Limit : Math.Max(Limit, (count + Lines - 1) / Lines);
-        float start = Room > 0 ? FitIn(Math.Min(count, perLine)) : 0;
+        float start = FitIn(Math.Min(count, perLine));
         foreach (var child in Owner.Children)
         {
             if (!TakesSpace(child))
@@ -87,12 +90,16 @@ public sealed class Grid : Arrangement
         }
     }
 
-    /// Where the first cell's middle has to be, so that the line begins where it does at full size.
+    /// Where the first cell's middle has to be, so that the line begins where it does at full size, or stays in the middle.
     float FitIn(int cells)
     {
-        float size = Flow == Flow.Right ? CellWidth : CellHeight, scale = Math.Min(Room / (cells * size), 1);
-        Owner.Scale = new(scale, scale, 1);
-        return size / 2 * (1 - 1 / scale);
+        float size = Flow == Flow.Right ? CellWidth : CellHeight, scale = 1;
+        if (Room > 0)
+        {
+            scale = Math.Min(Room / (cells * size), 1);
+            Owner.Scale = new(scale, scale, 1);
+        }
+        return IsCentred ? (1 - cells) * size / 2 : size / 2 * (1 - 1 / scale);
     }
 }
 

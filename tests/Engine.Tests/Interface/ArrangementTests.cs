@@ -34,14 +34,16 @@ public sealed class ArrangementTests : Stage
     [Theory]
     [InlineData(2, 0, Flow.Right, 1, "0,0")]
     [InlineData(4, 0, Flow.Right, 0.5f, "-50,0")]
+    [InlineData(4, 0, Flow.Right, 0.5f, "-150,0", true)]
     [InlineData(4, 0, Flow.Down, 0.5f, "0,50")]
     // Four in each of the two lines.
     [InlineData(7, 2, Flow.Right, 0.5f, "-50,0")]
-    public void A_line_that_is_too_long_is_drawn_smaller_from_the_same_edge(int cells, int limit, Flow flow, float scale, string first)
+    public void A_line_that_is_too_long_is_drawn_smaller_in_its_place(int cells, int limit, Flow flow, float scale, string first,
+        bool isCentred = false)
     {
         var holder = new SceneObject("grid", Root);
         var grid = holder.Add<Grid>();
-        (grid.Limit, grid.Lines, grid.Flow, grid.Room) = (limit, 2, flow, 200);
+        (grid.Limit, grid.Lines, grid.Flow, grid.Room, grid.IsCentred) = (limit, 2, flow, 200, isCentred);
         for (int i = 0; i < cells; i++)
             new SceneObject("cell", holder);
         App.Step();

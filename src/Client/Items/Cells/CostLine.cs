@@ -18,8 +18,7 @@ public sealed class CostLine : Component
     public void Show(List<PropData> cost)
     {
         _cost = cost;
-        var grid = entry.Owner.Parent!;
-        grid.Position = new(isCentred ? (1 - cost.Count) * grid.Get<Grid>()!.CellWidth / 2 : 0, 0, 0);
+        entry.Owner.Parent!.Get<Grid>()!.IsCentred = isCentred;
         Draw();
     }
 

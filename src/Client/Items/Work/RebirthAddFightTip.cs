@@ -40,10 +40,6 @@ public sealed class RebirthAddFightTipCtrl : UIPanelControl
         string[] icons = row.m_icon.Split(';', StringSplitOptions.RemoveEmptyEntries), jumps = row.m_recomMend.Split(';');
         Rows.Fill(first, [.. icons.Index()], (Recommendation icon, (int Index, string Entry) at) =>
             icon.Show(at.Entry, jumps.ElementAtOrDefault(at.Index)));
-        var line = first.Owner.Parent!;
-        var grid = line.Get<Grid>()!;
-        int shown = Enumerable.Range(0, line.ChildCount).Count(i => line.Child(i).Active);
-        line.Position = line.Position with { X = (grid.CellWidth - Math.Min(shown * grid.CellWidth, grid.Room)) / 2 };
     }
 
     protected override void OnFrame()
