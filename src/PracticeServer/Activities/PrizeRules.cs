@@ -70,7 +70,7 @@ static class PrizeRules
                 (PlayerValue.SevenDayDays, Math.Min(session.Of<RewardBook>().LoginDays.Count, all.Count)),
             ],
         },
-        [GrowthFund] = Fund(HasLevel),
+        [GrowthFund] = Fund(HasReachedLevel),
         [Financial] = Fund(static prize => prize.Book.LoginDays.Count >= prize.Row.m_condition),
         [Reincation] = Fund(static prize => prize.Session.Of<GrowthState>().Rebirth >= prize.Row.m_condition),
         [FirstEquip] = new(static prize => prize.Book.Firsts.Contains((DeedKind.Wore, prize.Row.m_condition))) { Message = StatesByRow },
@@ -134,10 +134,8 @@ static class PrizeRules
             Report(session, activity);
     }
 
-    static bool HasLevel(Prize prize) => prize.Session.Of<Progress>().Level >= prize.Row.m_condition;
-
     /// A rebirth takes levels, but no prize for them.
-    static bool HasReachedLevel(Prize prize) => HasLevel(prize)
+    static bool HasReachedLevel(Prize prize) => prize.Session.Of<Progress>().Level >= prize.Row.m_condition
         || ReincarnationDefManager.GetDataByID(prize.Session.Of<GrowthState>().Rebirth)?.m_player_level >= prize.Row.m_condition;
 
     static Goods[] Price(Prize prize) => [new(prize.Row.m_param1, prize.Row.m_param2)];

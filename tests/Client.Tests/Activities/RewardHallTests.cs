@@ -35,9 +35,15 @@ public sealed class RewardHallTests : InHall
     public void A_rebirth_takes_no_prize_for_the_levels_before_it()
     {
         EnterNewAt(100);
-        Command("grow rebirth 1");
+        Command("vip 1");
+        Command("money 2 1000");
+        Show(36);
+        Press($"{Hall}/buyFund");
+        Agree();
         Command("level 90");
-        Press("UIMain/RewardActivity");
+        Command("grow rebirth 1");
+        Assert.Equal(("CCCCCC", "CCCC"), (States(36), States(140)));
+        Press($"{Hall}/rewards");
         Press($"{Hall}/lefeList/等级奖励");
         for (int prize = 0; prize < 10; prize++)
             Press($"{Row}/m_button");
@@ -115,7 +121,7 @@ public sealed class RewardHallTests : InHall
     [Fact]
     public void Offers_fund_code_and_bowl_pay_as_often_as_they_should()
     {
-        Enter();
+        Enter(SampleRole.Mage);
         Command("give 2 5000");
         Show(150);
         int gold = Gold;
