@@ -74,6 +74,17 @@ public sealed class RewardHallTests : InHall
     }
 
     [Fact]
+    public void The_calendar_goes_on_to_the_next_reward_that_can_be_claimed()
+    {
+        Enter();
+        Show(58);
+        Push(Values(StateValues.Player, ((int)PlayerValue.SignedCount, 7)));
+        Press($"{Hall}/signIn/累计3天");
+        Push(new gs2c_continue_sign_in_award { order = 3 });
+        Assert.Equal("领取", Read($"{Hall}/claimSerial"));
+    }
+
+    [Fact]
     public void Whoever_comes_back_after_the_first_days_can_make_up_the_last_of_them_too()
     {
         Enter();

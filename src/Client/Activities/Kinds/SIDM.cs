@@ -112,16 +112,15 @@ public sealed class SIDM : AnnouncedActivityData
         (_signed, CurOrder, serialSignIn, _claimed) = (signed, today, count, claimed);
         foreach (var day in m_data)
             day.state = HasBit(signed, day.order) ? YetSignIn : day.order == today ? CanSignIn : NotCanSignIn;
-        List<int> changed = [];
         foreach (var serial in m_serial)
         {
             var state = HasBit(claimed, serial.serialDays) ? YetSignIn : count >= serial.serialDays ? CanSignIn : NotCanSignIn;
-            if (serial.state != state)
-                changed.Add(serial.serialDays);
+            if (serial.state == state)
+                continue;
             serial.state = state;
+            UIEventManager.instance.OnEvent(UIEventEnum.SerialSignInChanged, serial.serialDays);
         }
         StateChange();
-        changed.ForEach(static days => UIEventManager.instance.OnEvent(UIEventEnum.SerialSignInChanged, days));
     }
 
     [MessageHandler]
@@ -143,13 +142,7 @@ public sealed class SIDM : AnnouncedActivityData
     }
 
     [MessageHandler]
-    static void Processergs2c_continue_sign_in_award(gs2c_continue_sign_in_award message)
-    {
-        if (Visible is not { } calendar)
-            return;
-        calendar.SerialSignInSuccess(message.order);
-        UIEventManager.instance.OnEvent(UIEventEnum.SerialSignInChanged, message.order);
-    }
+    static void Processergs2c_continue_sign_in_award(gs2c_continue_sign_in_award message) => Visible?.SerialSignInSuccess(message.order);
 
     [MessageHandler]
     static void Processergs2c_reset_sign_in_award(gs2c_reset_sign_in_award message)

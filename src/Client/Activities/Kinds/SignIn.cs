@@ -29,26 +29,18 @@ public sealed class SignIn : ActivityPanelBase
         base.Init(data);
     }
 
+    /// What can be claimed now takes the place of the reward that the player looked at.
+    public override void StateChange()
+    {
+        if (m_data is SIDM calendar && calendar.m_serial.Exists(static serial => serial.state == CanSignIn))
+            _chosenDays = 0;
+        base.StateChange();
+    }
+
     public void SignInOnClick()
     {
         if (Calendar.GetCurrentSIID() is { state: CanSignIn } today)
             Request(today.order, today.prop is { } reward ? [reward] : []);
-    }
-
-    protected override void OnEnabled()
-    {
-        base.OnEnabled();
-        Listen(UIEventEnum.SerialSignInChanged, _ => ShowClaimable());
-    }
-
-    /// What can be claimed now takes the place of the reward that the player looked at.
-    void ShowClaimable()
-    {
-        if (m_data is SIDM calendar && calendar.m_serial.Exists(static serial => serial.state == CanSignIn))
-        {
-            _chosenDays = 0;
-            Draw();
-        }
     }
 
     protected override void Draw()
