@@ -38,8 +38,8 @@ public sealed class ActivityPrizeItem : Component
         bgbgbg?.Picture = i % 2 == 1 ? "tiao_diban01" : "tiao_diban02";
         m_condition.Text = data is ExchangePrizeData ? ""
             : _task is null ? data.conditionDes : $"{data.conditionDes}\n{_task.taskDescription}";
-        m_prop.Fill(data.props);
         DrawCost(data as ExchangePrizeData);
+        m_prop.Fill(data.props);
         DrawProgress(activityData, data);
         DrawPrice(activityData, data);
         DrawButton(data);
@@ -103,8 +103,10 @@ public sealed class ActivityPrizeItem : Component
     void PlaceRewards(SceneObject costs, int count)
     {
         float move = costs.Position.X + costs.Get<Grid>()!.CellWidth * Math.Max(count, 2) - arrow!.Position.X;
+        var rewards = m_prop.Owner.Parent!;
         arrow.Position += new Vector3(move, 0, 0);
-        m_prop.Owner.Parent!.Position += new Vector3(move, 0, 0);
+        rewards.Position += new Vector3(move, 0, 0);
+        rewards.Get<Grid>()!.Room -= move;
     }
 
     void DrawProgress(RewardActivityDataBase activity, PrizeData prize)
