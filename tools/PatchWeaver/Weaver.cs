@@ -85,13 +85,14 @@ sealed partial class Weaver(ModuleDefinition module)
         && !IsUnboxable(method.ReturnType) && !method.ReturnType.IsByReference && !method.Parameters.Any(parameter => IsUnboxable(parameter.ParameterType))
         && !IsUnboxable(method.DeclaringType) && !IsSecret(method);
 
-    /// No script is handed a password, or chooses one. What deals with one under another name has the mark: a method, its property or
-    /// its parameter.
+    /// No script is handed a password, or chooses one. What deals with one under another name has the mark: a method, its property, its
+    /// parameter or that one's class.
     static bool IsSecret(MethodDefinition method) =>
         IsMarked(method)
         || method.DeclaringType.Properties.Any(property => IsMarked(property) && (property.GetMethod == method || property.SetMethod == method))
         || method.Parameters.Any(static parameter =>
-            parameter.Name.Contains("password", StringComparison.OrdinalIgnoreCase) || IsMarked(parameter));
+            parameter.Name.Contains("password", StringComparison.OrdinalIgnoreCase) || IsMarked(parameter)
+            || parameter.ParameterType.Resolve() is { } type && IsMarked(type));
 
     static bool IsMarked(ICustomAttributeProvider member) =>
         member.CustomAttributes.Any(static mark => mark.AttributeType.Name == "NoScriptAttribute");

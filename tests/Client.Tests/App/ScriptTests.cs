@@ -286,6 +286,7 @@ public sealed class ScriptTests : ClientTest
     [InlineData("game.Define.serverConfigUrlList = { 'https://example.com/' }")]
     [InlineData("game.NetworkHelper.ConnectGateway('example.com', 80)")]
     [InlineData("game.LoginTarget('known', 'guess')")]
+    [InlineData("patch.set('LoginFlow', 'To', function(_, target) equal, last = target == last, target end)")]
     [InlineData("patch.set('NetworkHelper', 'GetGameGatewayNodeAsync', print)")]
     [InlineData("game.GatewayClient.AddEventListener(10008, print)")]
     [InlineData("game.GatewayClient.AddEventListener(25012, print)")]
