@@ -33,11 +33,13 @@ public class LoginScreenTests : InGame
         Press("UIRecentServer/enter");
         Press("UICreateRole/返回");
         Assert.False(Sees("UIChoiceRole/enter") || Sees("UIChoiceRole/delete"));
+        int career = 0;
+        EventDeleManager.instance.careerItemEvent += chosen => career = chosen.career;
         Press("UIChoiceRole/role");
         Press("UICreateRole/法师");
         Press("UICreateRole/女");
         Press("UICreateRole/法师");
-        Assert.True(Find("UICreateRole/woman").Get<Toggle>()!.Value);
+        Assert.Equal((2, true), (career, Find("UICreateRole/woman").Get<Toggle>()!.Value));
         var name = Find("UICreateRole/name").Get<TextField>()!;
         // A pasted book would be laid out whole before the form cuts it.
         int longest = 0;
