@@ -17,6 +17,12 @@ sealed class AuctionBook : RoleState
 {
     const int NeighbourListings = 45, Hour = 3600, HalfHour = 1800, OwnHours = 24, HighestFirst = 2;
 
+    /// A row's price is for so many, or for one piece of what is sold singly.
+    const int PiecesOfPrice = 5;
+
+    /// Between 1 and the buy-out price of 2 nobody could bid.
+    const int LeastPrice = 2;
+
     readonly Random _random = new(NeighbourListings);
     long _lastId;
 
@@ -75,8 +81,8 @@ sealed class AuctionBook : RoleState
         {
             // Nobody reads a book twice.
             int most = ItemDefManager.GetDataByID(row.m_id) is { Use: ItemUse_Type.SkillBook } ? 1 : Bag.StackLimit(row.m_id);
-            var item = Bag.NewItem(new(row.m_id, Math.Min(_random.Next(1, 5) * 5, most)));
-            int price = row.m_min_gold * item.count * _random.Next(10, 16) / 10;
+            var item = Bag.NewItem(new(row.m_id, Math.Min(_random.Next(1, 5) * PiecesOfPrice, most)));
+            int price = Math.Max(row.m_min_gold * Math.Max(item.count / PiecesOfPrice, 1) * _random.Next(10, 16) / 10, LeastPrice);
             return Make(neighbours[_random.Next(neighbours.Count)].Name, item, price, price * 2, _random.Next(1, 48) * Hour + HalfHour,
                 isOwn: false);
         })];

@@ -49,6 +49,25 @@ public sealed class AuctionTests : ShopTest
     }
 
     [Fact]
+    public void Neighbours_ask_no_more_than_the_mall_leave_room_for_a_bid_and_sell_books_one_by_one()
+    {
+        Enter();
+        var lots = OnServer(static session => Enumerable.Range(0, 20).SelectMany(_ =>
+        {
+            session.Of<AuctionBook>().End(all: true);
+            return session.Of<AuctionBook>().Listings.ToList();
+        }).ToList());
+        double silverForGold = GlobalVariableDefManager.GetDataByID(1)!.m_shop_bili;
+        var mall = ShopDefManager.data.Values.Where(static row => row.m_price_type is Purse.Gold or Purse.Silver).ToLookup(
+            static row => row.m_itemId, row => row.m_price / (row.m_price_type == Purse.Silver ? silverForGold : 1) / Math.Max(row.m_count, 1));
+        Assert.All(lots, lot =>
+        {
+            Assert.InRange(lot.Wire.total_price, lot.Wire.price + 2, mall[lot.Item.item_id].Append(double.MaxValue).Min() * lot.Item.count);
+            Assert.True(lot.Item.count == 1 || ItemDefManager.GetDataByID(lot.Item.item_id)!.Use != ItemUse_Type.SkillBook);
+        });
+    }
+
+    [Fact]
     public void A_list_that_is_still_to_come_is_not_called_empty()
     {
         const string Empty = $"{House}/browse/暂无物品", Loading = $"{House}/browse/正在读取…";
