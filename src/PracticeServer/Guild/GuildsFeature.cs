@@ -38,7 +38,7 @@ sealed class GuildsFeature : IServerFeature
         });
         server.OnGuild<c2gs_manager_league>(GuildRank.ViceLeader, static (_, guild, request) =>
         {
-            (guild.LeastLevel, guild.NeedsApproval) = (Math.Max(request.limit, 0), request.agree == 0);
+            (guild.LeastLevel, guild.NeedsApproval) = (Math.Clamp(request.limit, 0, Progress.MaxLevel), request.agree == 0);
             return null;
         });
     }
@@ -221,7 +221,7 @@ sealed class GuildsFeature : IServerFeature
     {
         if (session.Of<Membership>() is { Rank: GuildRank.Leader, Guild: { IsFull: false, Applicants.Count: 0 } guild } leader)
             TakeApplication(session.Server, guild,
-                session.Server.Shared<Guilds>().MakeUp(Math.Clamp(guild.LeastLevel, leader.Progress.Level, Progress.MaxLevel)));
+                session.Server.Shared<Guilds>().MakeUp(Math.Max(guild.LeastLevel, leader.Progress.Level)));
     }
 
     static string? Operate(Session session, Guild guild, c2gs_op_role_league request)

@@ -109,9 +109,13 @@ public sealed class GuildMemberTests : GuildTest
         Tell($"day {Server.Day + 1}");
         Assert.Equal((1, true), (FindAll("UIGuild/row").Count, Sees("UIGuild/tab_3/dot")));
 
-        Use("acceptAll", "setBtn", "limittoggle", "save");
+        Use("acceptAll", "setBtn", "limittoggle");
+        Type("UIGuild/limitInput", "200");
+        Use("save");
         Tell($"day {Server.Day + 1}");
         Assert.Equal((3, 0), (Store.m_count, Store.m_applyInfo.Count));
+        var guild = OnServer(static session => session.Of<Membership>().Guild!);
+        Assert.Equal(PracticeServer.Progress.MaxLevel, guild.Members.Max(static member => member.Level));
     }
 
     [Fact]
