@@ -50,8 +50,11 @@ public sealed class CountPicker : Component
     /// Shows a number that may lie beyond the limits; they hold again from the next change on.
     public void Preset(int value)
     {
+        int before = Value;
         Value = value;
-        field.SetQuietly($"{value}");
+        field.SetQuietly($"{Value}");
+        if (Value != before)
+            Changed.Raise(Owner, Value);
     }
 
     /// Keeps the number, and what is being typed, as far as it still fits.
@@ -100,12 +103,5 @@ public sealed class CountPicker : Component
         }
     }
 
-    void Choose(long value)
-    {
-        int before = Value;
-        Value = (int)Math.Clamp(value, _least, _most);
-        field.SetQuietly($"{Value}");
-        if (Value != before)
-            Changed.Raise(Owner, Value);
-    }
+    void Choose(long value) => Preset((int)Math.Clamp(value, _least, _most));
 }
