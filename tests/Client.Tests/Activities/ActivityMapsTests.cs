@@ -313,6 +313,8 @@ public sealed class ActivityMapsTests : InHall
         Wait(10, frame: 0.1);
         Until(static () => Sees("Mission_Party/mainTipSp"), 10);
         Assert.Equal(field, Map);
+        Assert.True(Travel.Fly(field, 24, 66, Travel.ToCell));
+        Wait(3, frame: 0.1);
         Press("UIMain/挂机");
         Until(static () => Tips.Contains("妖兽攻城已完成"), 60);
         Press("UIMain/挂机");

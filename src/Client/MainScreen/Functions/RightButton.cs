@@ -141,8 +141,10 @@ public sealed class RightButton : Component
         }
     }
 
+    /// A flight within that map does not end it.
     void NoteRaid() => _raid =
-        SceneHelper.CurrentMapType == ChangeMapTypeEnum.Activity_Map && SceneHelper.s_currentMapType == Map_Type.World_Map
+        (SceneHelper.CurrentMapType == ChangeMapTypeEnum.Activity_Map || _raid is not null)
+        && SceneHelper.s_currentMapType == Map_Type.World_Map
             ? ActivityManager.instance.Data.Values.FirstOrDefault(static activity =>
                 activity.IsOpen && activity.mapId == GameGlobalData.instance.mapData.m_mapID)?.id
             : null;
