@@ -129,6 +129,29 @@ public sealed class RewardHallTests : InHall
         Assert.Equal("600/500", Read($"{Row}/m_exchangeProp").Replace("[ffffff]", "").Replace("[-]", ""));
     }
 
+    [Theory]
+    [InlineData(28, 80067, "conditionNum")]
+    [InlineData(35, 80135, "priceGroup")]
+    public void Many_costs_and_rewards_cover_nothing_beside_them(int activity, int prize, string next)
+    {
+        GoToLoginScreen();
+        var row = ActivityPrizeDefManager.GetDataByID(prize);
+        Change(row, nameof(ActivityPrizeDef.m_srcItems), "1,10,0;1,10,0;1,10,0;1,10,0");
+        Change(row, nameof(ActivityPrizeDef.m_awardItems), "1,10,0;1,10,0;1,10,0;1,10,0;1,10,0;1,10,0;1,10,0");
+        EnterNewAt(20);
+        Command("money 1 600");
+        Show(activity);
+        var rewards = Area("m_propGrid");
+        // The box of a text is somewhat wider than what it shows.
+        Assert.InRange(rewards.Right, rewards.X, Area(next).X + 2);
+        if (activity == 28)
+            Assert.True(Area("m_exchangePropGrid").Right <= Area("arrow").X && Area("arrow").Right <= rewards.X);
+        Press($"{Row}/m_prop#7");
+        Assert.True(Sees("UIGoodsTips"));
+
+        Rect Area(string part) => Ui.Bounds(Find($"{Row}/{part}"), Find(Row));
+    }
+
     [Fact]
     public void Offers_fund_code_and_bowl_pay_as_often_as_they_should()
     {

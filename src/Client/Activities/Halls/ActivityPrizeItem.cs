@@ -20,6 +20,9 @@ public sealed class ActivityPrizeItem : Component
     [Field] Sprite? bgbgbg = null, buyMonneyType = null, vipDiscountSp = null, giftSp = null;
     [Field] Vector4 enoughColor = Vector4.One, lackingColor = Vector4.One, plainColor = Vector4.One;
 
+    /// Where the rewards of a row without a price have to end.
+    [Field] float rewardsEnd = 0;
+
     RewardActivityDataBase? m_activityData;
     PrizeData? m_data;
     PrizeRowKind _kind;
@@ -39,9 +42,10 @@ public sealed class ActivityPrizeItem : Component
         m_condition.Text = data is ExchangePrizeData ? ""
             : _task is null ? data.conditionDes : $"{data.conditionDes}\n{_task.taskDescription}";
         DrawCost(data as ExchangePrizeData);
-        m_prop.Fill(data.props);
         DrawProgress(activityData, data);
         DrawPrice(activityData, data);
+        PlaceRewards();
+        m_prop.Fill(data.props);
         DrawButton(data);
     }
 
@@ -85,11 +89,8 @@ public sealed class ActivityPrizeItem : Component
 
     void DrawCost(ExchangePrizeData? offer)
     {
-        if (m_exchangeProp is null)
-            return;
-        m_exchange!.Active = offer is not null;
-        PlaceRewards(m_exchangeProp.Owner.Parent!, offer?.exchange.Count ?? 0);
-        if (offer is null)
+        m_exchange?.Active = offer is not null;
+        if (offer is null || m_exchangeProp is null)
             return;
         Rows.Fill(m_exchangeProp, offer.exchange, static (cell, cost) =>
         {
@@ -99,14 +100,18 @@ public sealed class ActivityPrizeItem : Component
         });
     }
 
-    /// The arrow and the rewards stand behind the costs. Two costs fit in without moving them.
-    void PlaceRewards(SceneObject costs, int count)
+    /// Between the costs, of which two fit in without moving the arrow, and the price.
+    void PlaceRewards()
     {
-        float move = costs.Position.X + costs.Get<Grid>()!.CellWidth * Math.Max(count, 2) - arrow!.Position.X;
-        var rewards = m_prop.Owner.Parent!;
-        arrow.Position += new Vector3(move, 0, 0);
-        rewards.Position += new Vector3(move, 0, 0);
-        rewards.Get<Grid>()!.Room -= move;
+        if (m_exchangeProp is null)
+            return;
+        Grid costs = m_exchangeProp.Owner.Parent!.Get<Grid>()!, rewards = m_prop.Owner.Parent!.Get<Grid>()!;
+        int count = m_data is ExchangePrizeData offer ? Math.Max(offer.exchange.Count, 2) : 2;
+        var move = new Vector3(costs.Owner.Position.X + Math.Min(count * costs.CellWidth, costs.Room) - arrow!.Position.X, 0, 0);
+        arrow.Position += move;
+        rewards.Owner.Position += move;
+        float end = priceGroup is { Active: true } ? priceGroup.Position.X : rewardsEnd;
+        rewards.Room = end - rewards.Owner.Position.X + rewards.CellWidth / 2;
     }
 
     void DrawProgress(RewardActivityDataBase activity, PrizeData prize)
