@@ -322,6 +322,21 @@ public sealed class CastTests : InFight
     }
 
     [Fact]
+    public void Another_selection_keeps_the_shield_that_waits_for_the_end_of_a_cast()
+    {
+        EnterWastes(SampleRole.Mage);
+        SwitchOffRepeats();
+        Command("partner same");
+        GameGlobalData.instance.mSeleteCharacter = Spawn(Dummy);
+        Press(Button(0));
+        Until(static () => IsCasting);
+        HeroCasts.instance.Press(SlotOf(SkillFamily.MagicShield));
+        Assert.NotNull(HeroCasts.instance.Pending);
+        Press("SkillBar/changePlayerBtn");
+        Until(static () => MainCharacterBuffs.instance.HaveBuff(MainCharacterBuffs.MagicShield), 3);
+    }
+
+    [Fact]
     public void Two_presses_on_a_cooling_skill_bring_one_usual_attack()
     {
         EnterWastes(SampleRole.Warrior);

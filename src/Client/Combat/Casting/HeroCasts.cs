@@ -136,11 +136,18 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
     {
         if (order.Unit is { } unit)
             return TargetChoice.IsEnemy(unit) ? unit : null;
-        bool needsEnemy = row.TargetType == CommonTargetType.UseOnATarget
-            || (row.TargetType == CommonTargetType.MapUseAtSomePoint && order.Cell is null);
-        return needsEnemy && order.Source == CastSource.Hand && !IsBusy(hero)
-            ? TargetChoice.instance.SearchEnemy()
-            : TargetChoice.SelectedEnemy;
+        return SearchesEnemy(order, row) && !IsBusy(hero) ? TargetChoice.instance.SearchEnemy() : TargetChoice.SelectedEnemy;
+    }
+
+    static bool SearchesEnemy(CastOrder order, SkillDef row) => order is { Source: CastSource.Hand, Unit: null }
+        && (row.TargetType == CommonTargetType.UseOnATarget
+            || (row.TargetType == CommonTargetType.MapUseAtSomePoint && order.Cell is null));
+
+    /// The player has selected somebody else: an attack that is under way would take its enemy back.
+    internal void EndSearch()
+    {
+        if (Pending is { } order && Skills.GetSlotSkill(order.Slot) is { } skill && SearchesEnemy(order, skill.m_info))
+            Stop();
     }
 
     static CastSituation SituationOf(MainCharacterController hero, CastOrder order, Skill skill, MessageCharacterController? enemy) => new()

@@ -80,9 +80,8 @@ public sealed class TargetChoice : SingleInstance<TargetChoice>
             return;
         }
         Selected = _lastPlayer = Selected is null ? players[0] : After(_lastPlayer, [.. players]);
-        // An attack that is under way would select its enemy again.
         if (SelectedEnemy is null)
-            HeroCasts.instance.Keep(OrderParts.Aim);
+            HeroCasts.instance.EndSearch();
     }
 
     /// The higher ranks come first, and among equals the nearer.
