@@ -342,6 +342,23 @@ public sealed class ActivityMapsTests : InHall
     }
 
     [Fact]
+    public void The_end_of_a_raid_leaves_a_task_on_its_map_where_it_is()
+    {
+        Enter(SampleRole.New);
+        Command("level 30");
+        Join(10);
+        Command("task 50010");
+        Wait(1);
+        TaskUnderWay.instance.Begin(TaskManager.instance.Find(50010)!);
+        Until(static () => TaskUnderWay.instance.IsAtWork, 60);
+        var ground = AutoRealize.instance.HuntingGround;
+        Assert.NotNull(ground);
+        Command("activity 10 close");
+        Assert.True(TaskUnderWay.instance.IsAtWork);
+        Assert.Equal(ground, AutoRealize.instance.HuntingGround);
+    }
+
+    [Fact]
     public void What_an_activity_has_spawned_waits_for_a_lost_player_only_as_long_as_his_key_is_valid()
     {
         Enter();

@@ -149,13 +149,14 @@ public sealed class RightButton : Component
                 activity.IsOpen && activity.mapId == GameGlobalData.instance.mapData.m_mapID)?.id
             : null;
 
-    /// Nothing there says that it is over, and no exit leads on: he hunts anywhere again, and the story calls.
+    /// Nothing there says that it is over, and no exit leads on: he hunts anywhere again, but for a task that he is at, and the story calls.
     void LeaveClosedRaid()
     {
         if (_raid is not { } raid || ActivityManager.instance.GetActivity(raid) is { IsOpen: true })
             return;
         _raid = null;
-        Auto.HuntingGround = null;
+        if (!TaskUnderWay.instance.IsAtWork)
+            Auto.HuntingGround = null;
         UIEventManager.instance.OnEvent(UIEventEnum.MainTaskCountdown);
     }
 
