@@ -74,14 +74,24 @@ public sealed class RewardHallTests : InHall
     }
 
     [Fact]
-    public void The_calendar_goes_on_to_the_next_reward_that_can_be_claimed()
+    public void The_calendar_keeps_the_chosen_reward_until_others_can_be_claimed()
     {
         Enter();
         Show(58);
+        Press($"{Hall}/signIn/累计15天");
+        Server.Command("drop 0");
+        Wait(10, frame: 0.1);
+        Assert.True(IsChosen(15));
+
         Push(Values(StateValues.Player, ((int)PlayerValue.SignedCount, 7)));
+        Assert.True(IsChosen(7));
         Press($"{Hall}/signIn/累计3天");
+        Push(new gs2c_get_sign_in_award { order = ((SIDM)Record(58)).CurOrder });
+        Assert.True(IsChosen(3));
         Push(new gs2c_continue_sign_in_award { order = 3 });
-        Assert.Equal("领取", Read($"{Hall}/claimSerial"));
+        Assert.True(IsChosen(7));
+
+        bool IsChosen(int days) => Find($"{Hall}/signIn/累计{days}天").Above<Toggle>()!.Value;
     }
 
     [Fact]

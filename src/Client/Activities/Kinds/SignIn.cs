@@ -14,27 +14,20 @@ public sealed class SignIn : ActivityPanelBase
     [Field] Label m_day = null!, getSeriLab = null!;
     [Field] SceneObject m_button = null!, signedToday = null!, getSeriRedPoint = null!;
 
-    /// The count of days of the serial reward that the player has chosen; 0 follows what can be claimed.
-    int _chosenDays;
+    /// The serial reward that the player has chosen, by its days, and how many he could claim then. It stays until that number changes.
+    (int Days, int Claimable) _chosen;
 
     SIDM Calendar => (SIDM)m_data!;
+    int Claimable => Calendar.m_serial.Count(static serial => serial.state == CanSignIn);
 
-    SSID? Selected => Calendar.m_serial.Find(serial => serial.serialDays == _chosenDays)
+    SSID? Selected => Calendar.m_serial.Find(serial => (serial.serialDays, Claimable) == _chosen)
         ?? Calendar.m_serial.FindLast(static serial => serial.state == CanSignIn)
         ?? Calendar.m_serial.Find(static serial => serial.state == NotCanSignIn) ?? Calendar.GetSerial(0);
 
     public override void Init(ActivityDataBase? data)
     {
-        _chosenDays = 0;
+        _chosen = default;
         base.Init(data);
-    }
-
-    /// What can be claimed now takes the place of the reward that the player looked at.
-    public override void StateChange()
-    {
-        if (m_data is SIDM calendar && calendar.m_serial.Exists(static serial => serial.state == CanSignIn))
-            _chosenDays = 0;
-        base.StateChange();
     }
 
     public void SignInOnClick()
@@ -65,7 +58,7 @@ public sealed class SignIn : ActivityPanelBase
 
     void ClickSeri(SSID serial)
     {
-        _chosenDays = serial.serialDays;
+        _chosen = (serial.serialDays, Claimable);
         Draw();
     }
 
