@@ -14,7 +14,7 @@ static class LastClick
     const double PauseSeconds = 0.35;
 
     /// For so long after a window has closed by itself, whoever presses where it had a button was about to press that. And whoever has
-    /// closed it by a click, and presses there again, does not mean what lies below.
+    /// closed it by a click, and presses there again, does not mean what has appeared below it since.
     const double ClosedSeconds = 1;
 
     /// The buttons of the windows that have closed by themselves, and when.
@@ -49,7 +49,7 @@ static class LastClick
     public static void OnClosed(SceneObject window)
     {
         bool hasClicked = IsWithin(ClosedSeconds);
-        if (hasClicked && s_target?.Above<PanelGroup>()?.Owner == window && s_target.Get<Box>() is { } pressed && !CoversScreen(pressed))
+        if (hasClicked && s_target?.Above<PanelGroup>()?.Owner == window)
             s_left = (Clock.Real, OrderOf(window));
         bool isPlayersDeed = hasClicked || Input.TouchCount > 0 || Input.State.WentDown.Contains(true);
         if (isPlayersDeed)
@@ -66,7 +66,10 @@ static class LastClick
     static bool IsRecent(double closedAt) => Clock.Real < closedAt + ClosedSeconds;
 
     /// Nobody aims at a mask: he presses what shows now that it is gone.
-    static bool CoversScreen(Box box) => box.Contains(Vector2.Zero) && box.Contains(new(Screen.Width, Screen.Height));
+    static bool CoversScreen(Box box) => Reaches(box, Vector2.Zero) && Reaches(box, new(Screen.Width, Screen.Height));
+
+    /// One that ends exactly at the border counts, too.
+    static bool Reaches(Box box, Vector2 corner) => box.Holds(Ui.ToWorld(corner), margin: 1);
 
     /// Whether a press there acts: there was no click just now, or the same thing is still there; and no button has just gone above it.
     public static bool Allows(SceneObject? target, Vector2 at) => !HadButtonBefore(target, at)
@@ -77,8 +80,8 @@ static class LastClick
     static bool HadButtonBefore(SceneObject? target, Vector2 at) => s_closed.Exists(button => IsRecent(button.At)
         && !button.Box.Owner.ActiveInScene && button.Box.Contains(at) && OrderOf(button.Box.Owner) >= OrderOf(target));
 
-    static bool IsSoon(SceneObject? target) =>
-        IsWithin(Ui.DoubleClickSeconds) || (IsRecent(s_left.At) && OrderOf(target) < s_left.Order);
+    static bool IsSoon(SceneObject? target) => IsWithin(Ui.DoubleClickSeconds) || (IsRecent(s_left.At)
+        && target?.Above<PanelGroup>() is { } group && group.Order < s_left.Order && group.ShownAt >= s_left.At);
 
     static int OrderOf(SceneObject? o) => o?.Above<PanelGroup>()?.Order ?? int.MinValue;
 

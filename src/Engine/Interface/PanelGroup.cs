@@ -11,8 +11,12 @@ public sealed class PanelGroup : Component
         set { if (_order != value) { _order = value; Panels.InvalidateOrder(); } }
     }
 
+    /// In real seconds.
+    internal double ShownAt { get; private set; }
+
     protected override void OnEnabled()
     {
+        ShownAt = Clock.Real;
         Owner.Group = this;
         Panels.InvalidateOrder();
     }

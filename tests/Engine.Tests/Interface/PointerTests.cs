@@ -180,7 +180,7 @@ public sealed class PointerTests : Stage
         window.Add<PanelGroup>().Order = 1;
         window.Add<Panel>();
         Tile("frame", window, 0, 0, width: 600);
-        Tile("mask", window, 0, 0, depth: -1, width: 9999, height: 9999).Add<Button>();
+        Tile("mask", window, 0, 0, depth: -1, width: Screen.Width, height: Screen.Height).Add<Button>();
         Tile("close", window, 0, 0, depth: 1).Add<Button>();
         var notice = new SceneObject("notice", Root);
         notice.Add<PanelGroup>();
@@ -209,15 +209,16 @@ public sealed class PointerTests : Stage
         Assert.Equal(clicked, heard);
     }
 
-    /// The window closes so many seconds after the click on its button.
+    /// The window closes so many seconds after the click on its button. It covers another one, which it may have hidden.
     [Theory]
-    [InlineData(0, 0.6, 0, false, "")]
-    [InlineData(0, 0.6, 0, true, "next")]
-    [InlineData(0, 0.6, 40, false, "below")]
-    [InlineData(0, 1.1, 0, false, "below")]
-    [InlineData(0.8, 0.1, 0, false, "")]
-    public void A_second_click_on_a_button_that_has_closed_its_window_does_not_hit_what_lies_below(
-        double closes, double after, float x, bool opensNext, string clicked)
+    [InlineData(true, 0, 0.6, 0, "")]
+    [InlineData(true, 0, 0.6, 40, "below")]
+    [InlineData(true, 0, 1.1, 0, "below")]
+    [InlineData(true, 0.8, 0.1, 0, "")]
+    [InlineData(false, 0, 0.6, 0, "below")]
+    [InlineData(true, 0, 0.6, 0, "next", true)]
+    public void A_second_click_on_a_button_that_has_closed_its_window_does_not_hit_what_that_had_hidden(
+        bool hides, double closes, double after, float x, string clicked, bool opensNext = false)
     {
         string heard = "";
         SceneObject Window(string name, int order)
@@ -228,12 +229,15 @@ public sealed class PointerTests : Stage
             window.Add<Button>().Clicked.Add(() => heard += name);
             return window;
         }
-        Window("below", 0);
+        var below = Window("below", 0);
+        App.Step();
+        below.Active = !hides;
         var window = Window("", 1);
         Press(0, 0);
         Release();
         App.Step(closes);
         window.Active = false;
+        below.Active = true;
         if (opensNext)
             Window("next", 2);
         App.Step(after);
