@@ -21,7 +21,7 @@ static class LastClick
     static readonly List<(Box Box, double At)> s_closed = [];
 
     /// When the last click has closed the window that it was in, and that window's order.
-    static (double At, int Order) s_left = (double.NegativeInfinity, 0);
+    static (double At, int Order) s_closedByClick = (double.NegativeInfinity, 0);
 
     static readonly List<object> s_shown = [];
     static SceneObject? s_target;
@@ -38,7 +38,7 @@ static class LastClick
     public static void Remember(SceneObject? target, Vector2 at)
     {
         (s_target, s_at, s_time, IsFinal) = (target, at, Clock.Real, false);
-        s_left.At = double.NegativeInfinity;
+        s_closedByClick.At = double.NegativeInfinity;
         s_caption = CaptionOf(target);
         s_shown.Clear();
         for (var place = target; place is not null; place = place.Parent)
@@ -50,7 +50,7 @@ static class LastClick
     {
         bool hasClicked = IsWithin(ClosedSeconds);
         if (hasClicked && s_target?.Above<PanelGroup>()?.Owner == window)
-            s_left = (Clock.Real, OrderOf(window));
+            s_closedByClick = (Clock.Real, OrderOf(window));
         bool isPlayersDeed = hasClicked || Input.TouchCount > 0 || Input.State.WentDown.Contains(true);
         if (isPlayersDeed)
             return;
@@ -73,15 +73,16 @@ static class LastClick
 
     /// Whether a press there acts: there was no click just now, or the same thing is still there; and no button has just gone above it.
     public static bool Allows(SceneObject? target, Vector2 at) => !HadButtonBefore(target, at)
-        && (!IsSoon(target) || (at - s_at).Length() * (Ui.Root?.UnitsPerPixel ?? 1) > Reach
+        && (!IsTooSoon(target) || (at - s_at).Length() * (Ui.Root?.UnitsPerPixel ?? 1) > Reach
             || target == s_target && ShowsTheSame(target));
 
     /// What has opened over the closed window is not meant: the player sees it.
     static bool HadButtonBefore(SceneObject? target, Vector2 at) => s_closed.Exists(button => IsRecent(button.At)
         && !button.Box.Owner.ActiveInScene && button.Box.Contains(at) && OrderOf(button.Box.Owner) >= OrderOf(target));
 
-    static bool IsSoon(SceneObject? target) => IsWithin(Ui.DoubleClickSeconds) || (IsRecent(s_left.At)
-        && target?.Above<PanelGroup>() is { } group && group.Order < s_left.Order && group.ShownAt >= s_left.At);
+    static bool IsTooSoon(SceneObject? target) => IsWithin(Ui.DoubleClickSeconds) || (IsRecent(s_closedByClick.At)
+        && target?.Above<PanelGroup>() is { } group
+        && group.Order < s_closedByClick.Order && group.ShownAt >= s_closedByClick.At);
 
     static int OrderOf(SceneObject? o) => o?.Above<PanelGroup>()?.Order ?? int.MinValue;
 
@@ -101,7 +102,7 @@ static class LastClick
     public static void Forget()
     {
         s_target = null;
-        s_time = s_left.At = double.NegativeInfinity;
+        s_time = s_closedByClick.At = double.NegativeInfinity;
         s_shown.Clear();
         s_closed.Clear();
     }

@@ -149,7 +149,7 @@ public sealed class RightButton : Component
                 activity.IsOpen && activity.mapId == GameGlobalData.instance.mapData.m_mapID)?.id
             : null;
 
-    /// Nothing there says that it is over, and no exit leads on: he hunts anywhere again, but for a task that he is at, and the story calls.
+    /// Nothing there says that it is over, and no exit leads on. Unless he works on a task, he hunts anywhere again; and the story calls.
     void LeaveClosedRaid()
     {
         if (_raid is not { } raid || ActivityManager.instance.GetActivity(raid) is { IsOpen: true })
