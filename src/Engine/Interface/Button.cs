@@ -75,6 +75,9 @@ public class Button : Component, IPointer
     /// Units by which its children move down while it is pressed.
     public float PressDrop { get; set; }
 
+    /// It does nothing but close its window, so whoever presses there again means that, too.
+    public bool IsExit { get; set; }
+
     [Own] public ButtonState State { get; private set; }
     public Signal<ButtonState> StateChanged { get; } = new();
 

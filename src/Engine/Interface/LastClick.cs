@@ -14,7 +14,8 @@ static class LastClick
     const double PauseSeconds = 0.35;
 
     /// For so long after a window has closed by itself, whoever presses where it had a button was about to press that. And whoever has
-    /// closed it by a click, and presses there again, does not mean what has appeared below it since.
+    /// closed it by a click, and presses there again, does not mean what has appeared below it since; after a press on its exit, he means
+    /// nothing else below it either.
     const double ClosedSeconds = 1;
 
     /// The buttons of the windows that have closed by themselves, and when.
@@ -81,8 +82,10 @@ static class LastClick
         && !button.Box.Owner.ActiveInScene && button.Box.Contains(at) && OrderOf(button.Box.Owner) >= OrderOf(target));
 
     static bool IsTooSoon(SceneObject? target) => IsWithin(Ui.DoubleClickSeconds) || (IsRecent(s_closedByClick.At)
-        && target?.Above<PanelGroup>() is { } group
-        && group.Order < s_closedByClick.Order && group.ShownAt >= s_closedByClick.At);
+        && target?.Above<PanelGroup>() is { } group && group.Order < s_closedByClick.Order
+        && (group.ShownAt >= s_closedByClick.At || (IsExit(s_target) && !IsExit(target))));
+
+    static bool IsExit(SceneObject? target) => target?.Get<Button>() is { IsExit: true };
 
     static int OrderOf(SceneObject? o) => o?.Above<PanelGroup>()?.Order ?? int.MinValue;
 

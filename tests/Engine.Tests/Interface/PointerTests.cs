@@ -217,8 +217,9 @@ public sealed class PointerTests : Stage
     [InlineData(true, 0.8, 0.1, 0, "")]
     [InlineData(false, 0, 0.6, 0, "below")]
     [InlineData(true, 0, 0.6, 0, "next", true)]
+    [InlineData(false, 0, 0.6, 0, "", false, true)]
     public void A_second_click_on_a_button_that_has_closed_its_window_does_not_hit_what_that_had_hidden(
-        bool hides, double closes, double after, float x, string clicked, bool opensNext = false)
+        bool hides, double closes, double after, float x, string clicked, bool opensNext = false, bool isExit = false)
     {
         string heard = "";
         SceneObject Window(string name, int order)
@@ -233,6 +234,7 @@ public sealed class PointerTests : Stage
         App.Step();
         below.Active = !hides;
         var window = Window("", 1);
+        window.Get<Button>()!.IsExit = isExit;
         Press(0, 0);
         Release();
         App.Step(closes);
