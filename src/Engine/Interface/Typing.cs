@@ -10,7 +10,7 @@ static class Typing
 
     public static void Run(InputState state)
     {
-        if (TextField.Current is not { } field || state.Typed.Count + state.Text.Count == 0)
+        if (TextField.Current is null || state.Typed.Count + state.Text.Count == 0)
             return;
         int written = 0, due = 0;
         foreach (var key in state.Typed)
@@ -28,10 +28,10 @@ static class Typing
                 s_taken = key switch { Key.Backspace => s_taken - 1, Key.Escape => 0, _ => s_taken };
                 continue;
             }
-            Write(field, state, ref written, due);
-            field.HandleKey(key, state);
+            Write(state, ref written, due);
+            TextField.Current?.HandleKey(key, state);
         }
-        Write(field, state, ref written, state.Text.Count);
+        Write(state, ref written, state.Text.Count);
         if (written > 0)
             s_taken = 0;
     }
@@ -39,9 +39,9 @@ static class Typing
     /// Called when the focus changes.
     public static void Forget() => s_taken = 0;
 
-    static void Write(TextField field, InputState state, ref int written, int end)
+    static void Write(InputState state, ref int written, int end)
     {
-        if (end > written && TextField.Current == field)
+        if (end > written && TextField.Current is { } field)
             field.Write(string.Create(end - written, (state.Text, written), static (into, from) =>
             {
                 for (int i = 0; i < into.Length; i++)

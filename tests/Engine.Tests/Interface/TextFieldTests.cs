@@ -194,8 +194,11 @@ public sealed class TextFieldTests : Stage
         Keys(Key.Tab);
         Assert.True(_field.Focused);
         Assert.False(Input.Held(Key.Tab) || Input.WentDown(Key.Tab));
+        Fake.Key(Key.Tab);
+        Type("at once");
+        Assert.Equal("at once", next.Value);
         Keys(Key.Escape);
-        Assert.False(_field.Focused);
+        Assert.False(next.Focused);
         next.Focused = true;
         next.Owner.Active = false;
         Assert.False(next.Focused);
