@@ -90,6 +90,9 @@ public sealed class RewardHallTests : InHall
         Assert.True(IsChosen(3));
         Push(new gs2c_continue_sign_in_award { order = 3 });
         Assert.True(IsChosen(7));
+        Press($"{Hall}/signIn/累计7天");
+        Push(new gs2c_continue_sign_in_award { order = 7 }, Values(StateValues.Player, ((int)PlayerValue.SignedCount, 15)));
+        Assert.True(IsChosen(15));
 
         bool IsChosen(int days) => Find($"{Hall}/signIn/累计{days}天").Above<Toggle>()!.Value;
     }

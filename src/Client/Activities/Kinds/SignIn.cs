@@ -14,13 +14,13 @@ public sealed class SignIn : ActivityPanelBase
     [Field] Label m_day = null!, getSeriLab = null!;
     [Field] SceneObject m_button = null!, signedToday = null!, getSeriRedPoint = null!;
 
-    /// The serial reward that the player has chosen, by its days, and how many he could claim then. It stays until that number changes.
-    (int Days, int Claimable) _chosen;
+    /// The serial reward that the player has chosen, by its days. It stays until its state changes, or the number that he can claim.
+    (int Days, SignInState_Type State, int Claimable) _chosen;
 
     SIDM Calendar => (SIDM)m_data!;
     int Claimable => Calendar.m_serial.Count(static serial => serial.state == CanSignIn);
 
-    SSID? Selected => Calendar.m_serial.Find(serial => (serial.serialDays, Claimable) == _chosen)
+    SSID? Selected => Calendar.m_serial.Find(serial => (serial.serialDays, serial.state, Claimable) == _chosen)
         ?? Calendar.m_serial.FindLast(static serial => serial.state == CanSignIn)
         ?? Calendar.m_serial.Find(static serial => serial.state == NotCanSignIn) ?? Calendar.GetSerial(0);
 
@@ -58,7 +58,7 @@ public sealed class SignIn : ActivityPanelBase
 
     void ClickSeri(SSID serial)
     {
-        _chosen = (serial.serialDays, Claimable);
+        _chosen = (serial.serialDays, serial.state, Claimable);
         Draw();
     }
 
