@@ -19,9 +19,17 @@ public static class HeroStages
         WorldReset.Register(ResetStep.Stop, static () => AutoRealize.instance.CloseReset());
         WorldReset.Register(ResetStep.Hero, RemoveHero);
         UIEventManager.instance.AddEvent(UIEventEnum.ClosePath, static () => AutoRealize.instance.StopFindWay(false));
-        UIEventEnum.Reconnected.Subscribe(IHeroUnit.Current.RoleDeadState);
+        UIEventEnum.Reconnected.Subscribe(OnReconnected);
         LoginFlow.Probe = HeroProbe.Run;
         UIManager.WorldInputChanged += static on => ClickCheck.instance.NeedCheck = on;
+    }
+
+    /// The server has sent his health again: his death or his revival may have been lost with the connection.
+    static void OnReconnected()
+    {
+        if (MainCharacter.instance?.controller is { m_info.m_HP: > 0 } hero)
+            hero.ResetAlive();
+        IHeroUnit.Current.RoleDeadState();
     }
 
     /// The hero stands still during the map change.

@@ -64,6 +64,13 @@ public sealed class RevivalTests : InFight
         Until(() => !Hero.mDead, 1.3);
         Assert.Equal(4, Assert.Single(Sent<c2gs_recover_life>()).recover_type);
         Assert.Equal(BattleGround, GameGlobalData.instance.mapData.m_mapID);
+
+        Command($"silent {nameof(c2gs_recover_life)}");
+        Die();
+        Wait(8);
+        Assert.False(IsOffered);
+        Command("clear");
+        Until(() => !Hero.mDead, 8);
     }
 
     [Theory]
@@ -82,6 +89,20 @@ public sealed class RevivalTests : InFight
         }
         Until(() => IsOffered, 5);
         Assert.Single(Sent<c2gs_recover_life>());
+    }
+
+    [Fact]
+    public void He_rises_though_the_answer_was_lost_with_the_connection()
+    {
+        DieTwice();
+        Wait(3);
+        foreach (int id in (int[])[gs2c_role_effect.Id, gs2c_recover_life.Id])
+            Command($"late {id} 600000");
+        Press("UICommonHint/原地复活");
+        Assert.True(Hero.mDead);
+        Command("clear");
+        Command("drop 0");
+        Until(() => !Hero.mDead);
     }
 
     [Fact]

@@ -55,17 +55,19 @@ public static class MainCharacterDeadState
     static void ShowDeadMessage()
     {
         Clear();
-        if (Helpers.instance.ReliveNowMap)
-            RequestAfter(AtOnceSeconds, Revival.InTheCity);
-        else
-            Send();
+        Send();
     }
 
-    /// Offers the revival: by the ring, else in the dialog. Does nothing unless he lies dead.
+    /// Offers the revival: by the ring, else in the dialog; on some maps he rises by himself. Does nothing unless he lies dead.
     public static void Send()
     {
         if (!LiesDead || s_isRequestDue)
             return;
+        if (Helpers.instance.ReliveNowMap)
+        {
+            RequestAfter(AtOnceSeconds, Revival.InTheCity);
+            return;
+        }
         CommonHint.m_autoSend = true;
         if (!IsOfferOpen)
             UIManager.instance.CloseAllUI();
