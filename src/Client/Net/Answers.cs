@@ -35,11 +35,11 @@ static class Answers
         [c2gs_use_item.Id] = static reply => IsGoods(reply) || reply is gs2c_pre_transfer_item,
         [c2gs_bag_sell_items.Id] = IsBag,
         [c2gs_equip_decompose.Id] = IsBag,
-        [c2gs_bag_sort.Id] = IsBag,
+        [c2gs_bag_sort.Id] = static reply => reply is gs2c_bag_items,
         [c2gs_bag_to_warehouse.Id] = IsBag,
         [c2gs_warehouse_to_bag.Id] = IsBag,
         [c2gs_split_item_to_bag.Id] = IsBag,
-        [c2gs_exchang_special_item.Id] = IsBag,
+        [c2gs_exchang_special_item.Id] = static reply => reply is gs2c_exchang_special_item_res or gs2c_bag_delete_items,
         [c2gs_equip_item.Id] = IsWorn,
         [c2gs_unequip_item.Id] = IsWorn,
         [c2gs_offer_item_task.Id] = static reply => reply is gs2c_complete_task,
@@ -188,7 +188,7 @@ static class Answers
     static bool IsResult(IMessage reply, params ReadOnlySpan<NpcResult> results) =>
         reply is gs2c_zhuan_sheng answer && results.Contains((NpcResult)answer.ret_code);
     static bool IsValue(IMessage reply, NpcValue value) => IsResult(reply, NpcResult.Value) && ((gs2c_zhuan_sheng)reply).type == (int)value;
-    static bool IsBag(IMessage reply) => reply is gs2c_item_change or gs2c_bag_add_item or gs2c_bag_delete_items or gs2c_bag_items;
+    static bool IsBag(IMessage reply) => reply is gs2c_item_change or gs2c_bag_add_item or gs2c_bag_delete_items;
     static bool IsGoods(IMessage reply) => IsBag(reply) || reply is gs2c_money_changed;
     static bool IsWorn(IMessage reply) => reply is gs2c_sync_equip_event;
 

@@ -139,6 +139,14 @@ public sealed class PaymentRoadTests : ShopTest
         Enter(SampleRole.Mage);
         int gold = Gold;
         Open<UIRecharge>();
+        // While the bag is being sorted the scroll cannot be used, and nothing is ordered without it.
+        Server.Invoke(() => Server.HoldsRequests = true);
+        ItemActions.Sort(BagType.Materials);
+        Press("UIRecharge/card#2");
+        Agree("使用并充值");
+        Server.Invoke(() => Server.HoldsRequests = false);
+        Wait(0.5);
+        Assert.Empty(Sent<c2gs_rushval>());
         Press("UIRecharge/card#2");
         Agree("使用并充值");
         Tell("pay");

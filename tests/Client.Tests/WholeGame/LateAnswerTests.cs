@@ -215,5 +215,42 @@ public sealed class LateAnswerTests : InGame
         Assert.Single(Sent<c2gs_use_item>());
     }
 
+    /// Requests name a place. Until the answer has come, the player sees what lay there before.
+    [Fact]
+    public void What_is_being_moved_is_neither_sold_nor_used_nor_bought()
+    {
+        const int Sword = 10233;
+        Enter(SampleRole.Taoist);
+        DiscountManager.Query();
+        Wait(0.5);
+        var item = ItemManager.instance.GetPackageIDItem(Blessing.ItemId)[0];
+        var sword = ItemManager.instance.Equipment.Items.First(gear => gear.ItemID == Sword);
+        int slot = sword.PackagePos;
+        Check<c2gs_bag_sell_items>(() => ItemActions.Equip(sword), () => ItemActions.Sell([ItemManager.instance.GetEquip(slot)!]));
+        Check<c2gs_bag_sell_items>(() => ItemActions.Move(item, 0), () => ItemActions.Sell(item, 1));
+        var potion = ItemManager.instance.Materials.CellItems.First(static stack => stack.CanQuickUse == 1);
+        Check<c2gs_bag_sell_items>(() => ItemActions.PutOnQuickBar(potion, 0), () => ItemActions.Sell(potion, 1));
+        Check<c2gs_use_item>(() => ItemActions.Sort(BagType.Materials), Blessing.instance.Bless);
+        Check<c2gs_discount_shop_buy>(DiscountManager.instance.Refresh, () =>
+            DiscountManager.instance.Buy(DiscountManager.instance.discountList[0]));
+
+        void Check<TDeed>(Action move, Action deed) where TDeed : IMessage
+        {
+            ClearSent();
+            Hold(true);
+            move();
+            // Loot that comes meanwhile is no answer.
+            Push(new gs2c_item_change { temp = BagType.Materials, index = Helpers.MaxPackage - 1 });
+            Wait(0.2);
+            deed();
+            Hold(false);
+            Wait(0.5);
+            Assert.Empty(Sent<TDeed>());
+            deed();
+            Wait(0.5);
+            Assert.Single(Sent<TDeed>());
+        }
+    }
+
     void Hold(bool isHeld) => Server.Invoke(() => Server.HoldsRequests = isHeld);
 }

@@ -56,8 +56,9 @@ public sealed class DiscountManager : RoleStore<DiscountManager>
             _paysWithTicket = Tickets > 0;
     }
 
-    /// False while an earlier purchase waits for its answer.
-    public bool Buy(DiscountDatas offer) => GatewayClient.Inst.Send(new c2gs_discount_shop_buy { index = offer.m_index });
+    /// False while an earlier purchase waits for its answer, or other offers are on their way: their positions are the same.
+    public bool Buy(DiscountDatas offer) => !SentRequests.IsBlocked(static sent => sent is c2gs_discount_shop_op)
+        && GatewayClient.Inst.Send(new c2gs_discount_shop_buy { index = offer.m_index });
 
     public void Init(gs2c_discount_shop_op message)
     {

@@ -55,11 +55,12 @@ public sealed class PaidNode : Component
             .Find(scroll => scroll.Param4 == option.MRealMoney)
         ?? ItemManager.instance.GetPackageTypeItem(ITEM_TYPE.NORMAL_ITEM, ITEM_DETAIL_TYPE.AnyDoubleRushValReel).FirstOrDefault();
 
+    /// Without the scroll he would pay for less than he was told.
     static void Paid(RushVal option, long scrollId)
     {
-        if (SentRequests.IsBlocked(Payment.IsOrder) || ItemManager.instance.GetPackageItemByID(scrollId) is not { } scroll)
+        if (SentRequests.IsBlocked(Payment.IsOrder) || ItemManager.instance.GetPackageItemByID(scrollId) is not { } scroll
+            || !ItemActions.Use(scroll))
             return;
-        ItemActions.Use(scroll);
         VipRushManager.instance.RushValInfo = option;
         Payment.instance.Place(option);
     }

@@ -19,8 +19,8 @@ public sealed class Blessing : RoleStore<Blessing>
     {
         if (CanRise && HeldCount > 0)
         {
-            if (ItemManager.instance.GetItemByItemId(ItemId) is >= 0 and var slot)
-                GatewayClient.Inst.Send(new c2gs_use_item { index = slot, num = 1 });
+            if (ItemManager.instance.GetItem(ItemManager.instance.GetItemByItemId(ItemId)) is { } item)
+                ItemActions.Use(item);
             return;
         }
         if (!CanRise)

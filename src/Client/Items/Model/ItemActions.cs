@@ -27,8 +27,8 @@ public sealed class ItemActions : RoleStore<ItemActions>
     /// A random scroll only leads to another place of this map.
     public static bool LeavesMap(Item item) => IsScroll(item) && item.Param1 != 0;
 
-    /// One scroll at a time: the second request of a journey must name the scroll that began it.
-    public static void Use(Item item, int count = 1) => Send(item, now =>
+    /// One scroll at a time: the second request of a journey must name the scroll that began it. False when nothing was sent.
+    public static bool Use(Item item, int count = 1) => Send(item, now =>
     {
         var request = new c2gs_use_item { index = now.PackagePos, num = Math.Min(count, now.Number) };
         if (!IsScroll(now))
@@ -124,16 +124,30 @@ public sealed class ItemActions : RoleStore<ItemActions>
 
     static sell_item_info Entry(Item item, int count) => new() { index = item.PackagePos, num = count, type = BagType.Of(item) };
 
-    static void Send(Item item, Func<Item, IMessage?> request)
+    /// Where it lies now; null while it is being moved, because another one may lie there at the server.
+    static Item? Find(Item item) => Bags.GetPackageItemByID(item.ID) is { } now && !IsBeingMoved(now) ? now : null;
+
+    static bool IsBeingMoved(Item item)
     {
-        if (Bags.GetPackageItemByID(item.ID) is { } now && request(now) is { } message)
-            GatewayClient.Inst.Send(message);
+        var (type, slot) = (BagType.Of(item), item.PackagePos);
+        return ItemBag.IsCell(slot) && SentRequests.IsBlocked(sent => sent switch
+        {
+            c2gs_bag_sort sort => sort.type == type,
+            c2gs_exchange_bag_item move => move.type == type && (move.index1 == slot || move.index2 == slot),
+            c2gs_exchang_special_item move => move.type == type && (move.exchange == slot || move.exchanged == slot),
+            // What was worn takes its place.
+            c2gs_equip_item wear => type == BagType.Equipment && wear.index == slot,
+            _ => false,
+        });
     }
+
+    static bool Send(Item item, Func<Item, IMessage?> request) =>
+        Find(item) is { } now && request(now) is { } message && GatewayClient.Inst.Send(message);
 
     static void SendWith(IMessage request, List<sell_item_info> entries, IEnumerable<Item> items)
     {
         foreach (var item in items)
-            if (Bags.GetPackageItemByID(item.ID) is { } now)
+            if (Find(item) is { } now)
                 entries.Add(Entry(now, now.Number));
         if (entries.Count > 0)
             GatewayClient.Inst.Send(request);
