@@ -242,6 +242,9 @@ public static partial class LoginFlow
 
     static void RaiseFailed(LoginFailure failure)
     {
+        // Its answer may still come: see `StopRunning`.
+        if (failure.IsTimeout && s_step < LoginStep.GameGateway)
+            GatewayClient.Inst.Disconnect();
         if (failure.Code != 0)
             UIEventManager.instance.OnEvent(UIEventEnum.LoginFailed, failure.Code);
     }

@@ -107,7 +107,8 @@ sealed class LoginFeature : IServerFeature
         var reply = new ls2c_register_ret { account = request.account, sign = "", type = isGuest ? 1 : 0 };
         if (session.Refusal != 0)
             reply.result = session.Refusal;
-        else if (known is not null && !(isGuest && known.Sign == request.sign))
+        // The answer to the same request may have been lost.
+        else if (known is not null && known.Sign != request.sign)
             reply.result = Taken;
         else
         {

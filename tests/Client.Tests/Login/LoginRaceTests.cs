@@ -83,6 +83,36 @@ public class LoginRaceTests : LoginTestBase
     }
 
     [Fact]
+    public void The_late_refusal_of_a_wrong_password_does_not_answer_the_right_one()
+    {
+        GoToServer();
+        GoToLogin();
+        Server.Command($"late {ls2c_login_ret.Id} 11000");
+        LogIn(password: "another99");
+        Until(static () => Dialog.Length > 0, pace: 0.02);
+        Answer();
+        Server.Command($"late {ls2c_login_ret.Id} 3000");
+        LogIn();
+        Until(static () => Dialog.Length > 0 || At(GameStateEnum.Recent_Server), pace: 0.02);
+        Assert.Equal("", Dialog);
+    }
+
+    /// Behind the server screen the login is repeated without a word.
+    [Fact]
+    public void The_late_answer_to_a_silent_login_does_not_accept_a_wrong_password()
+    {
+        GoToServer();
+        Commands($"late {ls2c_login_ret.Id} 11000", "drop 0");
+        Until(static () => LoginFlow.IsRunning, pace: 0.02);
+        Until(static () => !LoginFlow.IsRunning, pace: 0.02);
+        Server.Command($"late {ls2c_login_ret.Id} 3000");
+        Press<UIRecentServer>("board/account");
+        LogIn(password: "another99");
+        Until(static () => !LoginFlow.IsRunning, pace: 0.02);
+        Assert.NotEqual("", Dialog);
+    }
+
+    [Fact]
     public void The_request_that_follows_a_reconnect_is_dropped_by_a_logout()
     {
         GoToWorld();

@@ -23,7 +23,13 @@ public class LoginScreenTests : InGame
         Type("UIRegister/password", "secret123");
         Type("UIRegister/again", "secret123");
         Type("UIRegister/safe", "recovery1");
+        // The account is made, and the answer lost with the connection.
+        Command($"late {ls2c_register_ret.Id} 600000");
         PressKey(Key.Enter);
+        Command("clear");
+        Command("drop 0");
+        Press("UICommonHint/center");
+        Press("UIRegister/register");
         Press("UIRealNameConfirm/close");
         Assert.True(Find("UILogin/password").Get<TextField>()!.Masked);
 

@@ -61,6 +61,7 @@ public static partial class NetworkHelper
     public static void FirstTimeServiceConnectionSuccessful()
     {
         GatewayClient.Inst.Send(new c2ls_announcement { channel = 1 });
+        CloseHoldOn();
         ActionList.instance.ExeLoginServer();
     }
 
