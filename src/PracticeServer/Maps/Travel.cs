@@ -146,6 +146,8 @@ public sealed class Travel : RoleState
     {
         _announced.Clear();
         Arrive(Here.Map, Here.At);
+        // Only now does the client have its hero: before, it would have missed the end of a condition.
+        Of<Progress>().SendProperty(Property_Type.StateFlag);
     }
 
     void Arrive(int map, Cell at)

@@ -255,7 +255,7 @@ public sealed class CastTests : InFight
     [InlineData(true, true)]
     [InlineData(true, false)]
     [InlineData(false, true)]
-    public void A_mage_shields_himself_in_a_fight_if_he_is_to(bool isOn, bool strikesOn)
+    public void A_mage_shields_himself_in_a_fight_if_he_is_to_and_a_new_login_shows_it(bool isOn, bool strikesOn)
     {
         EnterWastes(SampleRole.Mage);
         (LocallySaveFile.instance.AutoMoFaDun, LocallySaveFile.instance.ShowAutoDoubleHit) = (isOn, strikesOn);
@@ -265,6 +265,20 @@ public sealed class CastTests : InFight
         Press(Button(0));
         Wait(4);
         Assert.Equal(isOn, MainCharacterBuffs.instance.HaveBuff(MainCharacterBuffs.MagicShield));
+        Enter(SampleRole.Mage);
+        Assert.Equal(isOn, Hero.mIsShield);
+    }
+
+    [Fact]
+    public void A_condition_that_has_ended_while_he_was_away_is_over()
+    {
+        const int Stun = 30118;
+        Enter(SampleRole.Mage);
+        Command($"buff {Stun}");
+        LoginFlow.ChangeRole();
+        Wait(4);
+        Enter(SampleRole.Mage);
+        Assert.False(Hero.mIsDizziness);
     }
 
     [Fact]
