@@ -63,5 +63,10 @@ public sealed class GestureTests : InFight
         Choose(Anim_State.People, Hug);
         Assert.Equal((Pose.Stand, Pose.Stand), (Hero.Pose, partner.Pose));
         Assert.Equal([Hug, 0], Sent<c2gs_player_action_play>().Select(request => request.action_id));
+
+        Choose(Anim_State.People, Hug);
+        Until(() => Hero.Pose == Pose.Embrace(1), 4);
+        Command("drop 0");
+        Until(() => Hero.Pose == Pose.Stand);
     }
 }
