@@ -75,7 +75,9 @@ sealed class AuctionBook : RoleState
     List<Listing> Stock(int count)
     {
         var neighbours = Session.Server.Neighbours;
-        var rows = AuctionDefManager.data.Values.OrderBy(_ => _random.Next()).ToList();
+        // What the mall has for coins is worth no gold.
+        var cheap = ShopDefManager.data.Values.Where(static row => row.m_price_type == Purse.Coin).ToLookup(static row => row.m_itemId);
+        var rows = AuctionDefManager.data.Values.Where(row => !cheap.Contains(row.m_id)).OrderBy(_ => _random.Next()).ToList();
         var goods = rows.Where(row => Bag.KindOf(row.m_id) == BagKind.Materials).Take(count / 3).ToList();
         return [.. goods.Concat(rows.Except(goods)).Take(count).Select(row =>
         {

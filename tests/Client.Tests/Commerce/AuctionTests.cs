@@ -57,9 +57,13 @@ public sealed class AuctionTests : ShopTest
             session.Of<AuctionBook>().End(all: true);
             return session.Of<AuctionBook>().Listings.ToList();
         }).ToList());
-        double silverForGold = GlobalVariableDefManager.GetDataByID(1)!.m_shop_bili;
-        var mall = ShopDefManager.data.Values.Where(static row => row.m_price_type is Purse.Gold or Purse.Silver).ToLookup(
-            static row => row.m_itemId, row => row.m_price / (row.m_price_type == Purse.Silver ? silverForGold : 1) / Math.Max(row.m_count, 1));
+        // Coins are worth no gold.
+        Dictionary<int, double> worth = new()
+        {
+            [Purse.Gold] = 1, [Purse.Silver] = 1.0 / GlobalVariableDefManager.GetDataByID(1)!.m_shop_bili, [Purse.Coin] = 0,
+        };
+        var mall = ShopDefManager.data.Values.Where(row => worth.ContainsKey(row.m_price_type)).ToLookup(
+            static row => row.m_itemId, row => row.m_price * worth[row.m_price_type] / Math.Max(row.m_count, 1));
         Assert.All(lots, lot =>
         {
             Assert.InRange(lot.Wire.total_price, lot.Wire.price + 2, mall[lot.Item.item_id].Append(double.MaxValue).Min() * lot.Item.count);
