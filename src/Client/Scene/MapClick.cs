@@ -11,6 +11,16 @@ public sealed class MapClick : MonoSingleInstance<MapClick>
     /// The door on which the hero stands. It triggers again only after he has left it.
     PortalInfo? m_in;
 
+    /// He has asked it for the map behind it.
+    bool _hasAsked;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        // The request may have been lost with the connection.
+        ListenAlways(UIEventEnum.Reconnected, () => m_in = _hasAsked ? null : m_in);
+    }
+
     /// Creates the doors of a map. A door on which the hero arrives does not trigger.
     public void CreatePorClickPos(int map)
     {
@@ -27,7 +37,7 @@ public sealed class MapClick : MonoSingleInstance<MapClick>
             if (IUnitEffects.Current.On(Owner, row.m_texiao, new(Define.CellToWorld(cell), default), once: false) is { } light)
                 _lights.Add(light);
         }
-        m_in = DoorUnder(IHeroUnit.Current.Unit);
+        (m_in, _hasAsked) = (DoorUnder(IHeroUnit.Current.Unit), false);
     }
 
     protected override void OnFrame()
@@ -37,7 +47,7 @@ public sealed class MapClick : MonoSingleInstance<MapClick>
         var door = DoorUnder(hero);
         if (ReferenceEquals(door, m_in))
             return;
-        m_in = door;
+        (m_in, _hasAsked) = (door, false);
         // Neither auto-fight nor a way to another place of this map leaves it, even if the route crosses a door.
         if (door is not null && !IHeroUnit.Current.IsAutoFighting
             && (IHeroUnit.Current.RouteGoal is not { } goal || IsUnder(door, new(goal.X, 0, goal.Z))))
@@ -58,14 +68,17 @@ public sealed class MapClick : MonoSingleInstance<MapClick>
     static bool IsUnder(PortalInfo door, Vector3 cell) =>
         Math.Max(Math.Abs(door.position.X - cell.X), Math.Abs(door.position.Z - cell.Z)) <= door.radius;
 
-    static void OnStepOn(CharacterBase hero, PortalInfo door)
+    void OnStepOn(CharacterBase hero, PortalInfo door)
     {
         if (TransdoorsDefManager.GetDataByID(door.id) is not { } row || MapDefManager.GetDataByID(row.m_desMapId) is not { } map)
             return;
         if (hero.m_info.m_level < map.m_minLevel)
             UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, string.Format(null, Helpers.Language(LevelTooLowText), map.m_minLevel));
         else
+        {
+            _hasAsked = true;
             RequestTransport(map.m_id);
+        }
     }
 
     /// The server identifies the door by the hero's cell.

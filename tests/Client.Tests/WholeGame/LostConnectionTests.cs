@@ -416,6 +416,23 @@ public sealed class LostConnectionTests : InGame
         Assert.Equal((true, Field), (AutoRealize.instance.AutoFightState, Map));
     }
 
+    [Fact]
+    public void A_door_at_which_the_line_broke_leads_on_and_one_on_which_he_has_arrived_does_not()
+    {
+        EnterAsWarrior();
+        Command("place 88 50");
+        Server.Command($"drop {c2gs_pre_changemap_at_transport.Id}");
+        AutoRealize.instance.WalkTo(new(Town, new(93, 50)));
+        Until(() => Server.Record.Count(c2gs_pre_changemap_at_transport.Id) > 0);
+        Server.Command("clear");
+        Until(() => Map == Field, 60);
+
+        OnServer(static session => session.Of<RoleLocation>().At = new(6, 60));
+        Enter();
+        Lose(1);
+        Assert.Equal(Field, Map);
+    }
+
     /// The gateway and the login server may answer while the game server has forgotten the role.
     [Fact]
     public void A_server_that_does_not_answer_the_hero_is_entered_anew()
