@@ -17,7 +17,7 @@ sealed class LotteryFeature : IServerFeature
         };
         var reply = State(session, wheel);
         reply.rewards.AddRange(won.Select(goods => new properity { id = goods.Id, value = goods.Count }));
-        session.Send(reply);
+        session.SendSurely(reply);
     });
 
     public static gs2c_holidygift_lottery State(Session session, ActivityDef wheel)

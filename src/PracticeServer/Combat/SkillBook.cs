@@ -89,7 +89,7 @@ public sealed class SkillBook : RoleState
     internal void SetLocked(Entry entry, bool isLocked)
     {
         entry.IsLocked = isLocked;
-        Send(new gs2c_change_skill_state { skil_id = entry.Row.m_id, skil_state = isLocked ? 1 : 0 });
+        SendSurely(new gs2c_change_skill_state { skil_id = entry.Row.m_id, skil_state = isLocked ? 1 : 0 });
     }
 }
 

@@ -63,7 +63,7 @@ public sealed class Membership : RoleState
     public void Push(IMessage message) => Send(message);
 
     public void PushProperty(Property_Type property, long value) =>
-        Send(new gs2c_player_single_property_sync { player_id = Of<Role>().Id, type = (int)property, value = value });
+        SendSurely(new gs2c_player_single_property_sync { player_id = Of<Role>().Id, type = (int)property, value = value });
 
     public void Earn(int contribution)
     {

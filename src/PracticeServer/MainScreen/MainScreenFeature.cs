@@ -75,7 +75,7 @@ sealed class MainScreenFeature : IServerFeature
             session.Of<State>().Thresholds = request.hp.ConvertAll(static entry => entry.id);
         var reply = new gs2c_quick_item_set();
         reply.hp.AddRange(ThresholdsOf(session));
-        session.Send(reply);
+        session.SendSurely(reply);
     }
 
     static void SetPkMode(Session session, c2gs_change_pk_state request)

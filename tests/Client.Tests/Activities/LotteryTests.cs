@@ -55,6 +55,18 @@ public sealed class LotteryTests : InHall
     }
 
     [Fact]
+    public void The_prizes_of_a_draw_whose_answer_was_lost_are_shown_after_the_reconnect()
+    {
+        Enter();
+        Open<UIHolidayGift>();
+        Server.Command($"late {gs2c_holidygift_lottery.Id} 600000");
+        Press($"{Window}/ten");
+        Server.Command("clear");
+        Server.Command("drop 0");
+        Until(() => FindAll($"{Window}/getrewardgrid").Count == 10, 60);
+    }
+
+    [Fact]
     public void What_waits_for_the_wheel_is_forgotten_with_the_role()
     {
         Enter();

@@ -360,9 +360,13 @@ public sealed class LostConnectionTests : InGame
         var skills = MainCharacterSkills.instance;
         int skill = skills.GetSlotSkill(1)!.m_info.m_id;
         Command($"buff {MainCharacterBuffs.MagicShield}");
-        (int, int, int, bool, bool, int) expected = default;
-        // The server hears the request; all that it says from now on is lost.
+        object[] expected = [];
+        // The server hears the requests; all that it says from now on is lost.
+        Server.Command($"late {gs2c_quick_item_set.Id} 600000");
         Server.Command($"late {gs2c_level_up_skill.Id} 600000");
+        var thresholds = new c2gs_quick_item_set();
+        thresholds.hp.AddRange(Enumerable.Repeat(new properity { id = 45 }, 6));
+        GatewayClient.Inst.Send(thresholds);
         GatewayClient.Inst.Send(new c2gs_level_up_skill { skill_id = skill });
         Until(() => Server.Record.Count(c2gs_level_up_skill.Id) > 0);
         Server.Command("late 0 600000");
@@ -373,16 +377,25 @@ public sealed class LostConnectionTests : InGame
             purse.Gain(Purse.Gold, 70);
             worn.TakeOff(WornItems.WeaponPart);
             session.Of<Buffs>().Remove(MainCharacterBuffs.MagicShield);
-            expected = (96, progress.MaxHealth, purse[Purse.Gold], false, false, skill + 1);
+            var place = session.Of<RoleLocation>();
+            place.At = MapGrids.FreeCellNear(Town, place.At, minSteps: 12);
+            var guild = session.Server.Shared<PracticeServer.Guilds>().ByPower.First();
+            guild.Add(session.Of<Membership>().Candidate());
+            session.Of<Membership>().PushGuildId();
+            expected = [96, progress.MaxHealth, purse[Purse.Gold], false, false, skill + 1, place.At, guild.Name, 45];
         });
         Server.Command("clear");
         Assert.NotEqual(expected, Shown());
         Lose(1);
         Assert.Equal(expected, Shown());
 
-        (int, int, int, bool, bool, int) Shown() => (Helpers.PlayerInfo.m_level, Helpers.PlayerInfo.m_maxHP, Helpers.playerData.m_gold,
+        object[] Shown() =>
+        [
+            Helpers.PlayerInfo.m_level, Helpers.PlayerInfo.m_maxHP, Helpers.playerData.m_gold,
             EquipMents.instance.GetEquipMentItem(EquipPart.Weapon) is not null,
-            MainCharacterBuffs.instance.HaveBuff(MainCharacterBuffs.MagicShield), skills.Find(skill)!.m_info.m_id);
+            MainCharacterBuffs.instance.HaveBuff(MainCharacterBuffs.MagicShield), skills.Find(skill)!.m_info.m_id, Hero.At,
+            GuildInfo.instance.m_name, SettingData.instance.autoSetSliderVal[0],
+        ];
     }
 
     [Fact]
