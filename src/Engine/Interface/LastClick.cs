@@ -15,7 +15,7 @@ static class LastClick
 
     /// For so long after a window has closed by itself, whoever presses where it had a button was about to press that. And whoever has
     /// closed it by a click, and presses there again, does not mean what has appeared below it since; after a press on its exit, he means
-    /// nothing else below it either.
+    /// nothing below it but another exit.
     const double ClosedSeconds = 1;
 
     /// The buttons of the windows that have closed by themselves, and when.
@@ -83,7 +83,7 @@ static class LastClick
 
     static bool IsTooSoon(SceneObject? target) => IsWithin(Ui.DoubleClickSeconds) || (IsRecent(s_closedByClick.At)
         && target?.Above<PanelGroup>() is { } group && group.Order < s_closedByClick.Order
-        && (group.ShownAt >= s_closedByClick.At || (IsExit(s_target) && !IsExit(target))));
+        && (IsExit(s_target) ? !IsExit(target) : group.ShownAt >= s_closedByClick.At));
 
     static bool IsExit(SceneObject? target) => target?.Get<Button>() is { IsExit: true };
 

@@ -218,8 +218,11 @@ public sealed class PointerTests : Stage
     [InlineData(false, 0, 0.6, 0, "below")]
     [InlineData(true, 0, 0.6, 0, "next", true)]
     [InlineData(false, 0, 0.6, 0, "", false, true)]
+    [InlineData(false, 0, 0.6, 0, "below", false, true, true)]
+    [InlineData(true, 0, 0.6, 0, "below", false, true, true)]
     public void A_second_click_on_a_button_that_has_closed_its_window_does_not_hit_what_that_had_hidden(
-        bool hides, double closes, double after, float x, string clicked, bool opensNext = false, bool isExit = false)
+        bool hides, double closes, double after, float x, string clicked, bool opensNext = false, bool isExit = false,
+        bool isExitBelow = false)
     {
         string heard = "";
         SceneObject Window(string name, int order)
@@ -231,6 +234,7 @@ public sealed class PointerTests : Stage
             return window;
         }
         var below = Window("below", 0);
+        below.Get<Button>()!.IsExit = isExitBelow;
         App.Step();
         below.Active = !hides;
         var window = Window("", 1);
