@@ -98,7 +98,7 @@ sealed class GuildBossesFeature : IServerFeature
             return;
         int damage = guild.Bosses.Damage;
         if (damage != told)
-            guild.Members.ForEach(member => member.Played?.PushProperty(Property_Type.CopyMapDamage, damage));
+            guild.Send(new gs2c_player_single_property { type = (int)Property_Type.CopyMapDamage, value = damage });
         if (monster.Health == 0)
             Kill(guild, guild.Bosses.Entered);
         else

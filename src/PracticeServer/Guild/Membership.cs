@@ -62,9 +62,6 @@ public sealed class Membership : RoleState
 
     public void Push(IMessage message) => Send(message);
 
-    public void PushProperty(Property_Type property, long value) =>
-        SendSurely(new gs2c_player_single_property_sync { player_id = Of<Role>().Id, type = (int)property, value = value });
-
     public void Earn(int contribution)
     {
         Contribution += contribution;
@@ -107,7 +104,7 @@ public sealed class Membership : RoleState
         return record;
     }
 
-    public void PushGuildId() => PushProperty(Property_Type.LeagueId, Guild?.Id ?? 0);
+    public void PushGuildId() => SendSurely(new gs2c_player_single_property { type = (int)Property_Type.LeagueId, value = Guild?.Id ?? 0 });
 
     internal void Enter(Guild guild, GuildMember member)
     {
