@@ -269,16 +269,18 @@ public sealed class CastTests : InFight
         Assert.Equal(isOn, Hero.mIsShield);
     }
 
-    [Fact]
-    public void A_condition_that_has_ended_while_he_was_away_is_over()
+    [Theory]
+    [InlineData(60, true)]
+    [InlineData(2, false)]
+    public void A_stun_shows_after_a_new_login_as_long_as_it_lasts(int seconds, bool lasts)
     {
         const int Stun = 30118;
         Enter(SampleRole.Mage);
-        Command($"buff {Stun}");
+        Command($"buff {Stun} {seconds}");
         LoginFlow.ChangeRole();
         Wait(4);
         Enter(SampleRole.Mage);
-        Assert.False(Hero.mIsDizziness);
+        Assert.Equal(lasts, Hero.mIsDizziness);
     }
 
     [Fact]

@@ -376,13 +376,14 @@ public sealed class LostConnectionTests : InGame
             progress.Set(Property_Type.Level, 96);
             purse.Gain(Purse.Gold, 70);
             worn.TakeOff(WornItems.WeaponPart);
+            session.Of<SkillBook>().SetLocked(session.Of<SkillBook>().Find(skill)!, true);
             session.Of<Buffs>().Remove(MainCharacterBuffs.MagicShield);
             var place = session.Of<RoleLocation>();
             place.At = MapGrids.FreeCellNear(Town, place.At, minSteps: 12);
             var guild = session.Server.Shared<PracticeServer.Guilds>().ByPower.First();
             guild.Add(session.Of<Membership>().Candidate());
             session.Of<Membership>().PushGuildId();
-            expected = [96, progress.MaxHealth, purse[Purse.Gold], false, false, skill + 1, place.At, guild.Name, 45];
+            expected = [96, progress.MaxHealth, purse[Purse.Gold], false, false, skill + 1, true, place.At, guild.Name, 45];
         });
         Server.Command("clear");
         Assert.NotEqual(expected, Shown());
@@ -393,8 +394,8 @@ public sealed class LostConnectionTests : InGame
         [
             Helpers.PlayerInfo.m_level, Helpers.PlayerInfo.m_maxHP, Helpers.playerData.m_gold,
             EquipMents.instance.GetEquipMentItem(EquipPart.Weapon) is not null,
-            MainCharacterBuffs.instance.HaveBuff(MainCharacterBuffs.MagicShield), skills.Find(skill)!.m_info.m_id, Hero.At,
-            GuildInfo.instance.m_name, SettingData.instance.autoSetSliderVal[0],
+            MainCharacterBuffs.instance.HaveBuff(MainCharacterBuffs.MagicShield), skills.Find(skill)!.m_info.m_id,
+            skills.Locked.Contains(skill + 1), Hero.At, GuildInfo.instance.m_name, SettingData.instance.autoSetSliderVal[0],
         ];
     }
 
