@@ -349,6 +349,19 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
     }
 
     [Fact]
+    public void A_script_that_has_connected_a_gateway_closes_the_overlay()
+    {
+        Action[] calls = [NetworkHelper.FirstTimeServiceConnectionSuccessful, NetworkHelper.GameServiceConnectionSuccessful];
+        foreach (var connected in calls)
+        {
+            NetworkHelper.OpenHoldOn();
+            Until(Sees<UIHoldOn>);
+            connected();
+            Until(static () => !IsCovered);
+        }
+    }
+
+    [Fact]
     public void A_reported_failure_reconnects_with_the_key_and_leads_to_the_login_without_one()
     {
         GoToWorld();

@@ -87,7 +87,13 @@ public static partial class NetworkHelper
     public static Task<bool> LoginGameServer() => Reach(LoginGoal.Roles);
     public static Task<bool> LoginGameServerAsync(long userId, string sign, int serverId) => Reach(LoginGoal.Roles);
     public static void GameServiceConnection(string ip, int port) => _ = Reach(LoginGoal.Roles);
-    public static void GameServiceConnectionSuccessful() => ActionList.instance.ExeGameServer();
+
+    public static void GameServiceConnectionSuccessful()
+    {
+        CloseHoldOn();
+        ActionList.instance.ExeGameServer();
+    }
+
     public static void FirstGameTimeServiceConnection() => _ = Reach(LoginGoal.Roles);
     public static Task<bool> FirstGameTimeServiceConnectionAsync() => Reach(LoginGoal.Roles);
     public static void FirstGameTimeServiceConnectionSuccessful() => _ = Reach(LoginGoal.Roles);
