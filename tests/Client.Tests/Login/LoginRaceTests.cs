@@ -113,6 +113,29 @@ public class LoginRaceTests : LoginTestBase
     }
 
     [Fact]
+    public void The_late_answer_to_a_registration_does_not_accept_another_password()
+    {
+        Press<UILogin>("board/new");
+        Register(Password, lateness: 11000);
+        Assert.Equal(Text(11048, 10003), Dialog);
+        Answer();
+        Register("another99", lateness: 3000);
+        Assert.Equal(Text(730014), Dialog);
+
+        void Register(string password, int lateness)
+        {
+            Server.Command($"late {ls2c_register_ret.Id} {lateness}");
+            Until(Sees<UIRegister>);
+            Write<UIRegister>("name", Account);
+            Write<UIRegister>("password", password);
+            Write<UIRegister>("again", password);
+            Write<UIRegister>("safe", password);
+            Press<UIRegister>("register");
+            Until(static () => Dialog.Length > 0 || Sees<UIRealNameConfirm>(), pace: 0.02);
+        }
+    }
+
+    [Fact]
     public void The_request_that_follows_a_reconnect_is_dropped_by_a_logout()
     {
         GoToWorld();
