@@ -147,15 +147,13 @@ public sealed class MainCommonState(RoleActionDef row, MessageCharacterControlle
 
     public override void ResetAnimat(MainCharacterController hero) => hero.Pose = _pose;
 
-    /// Mounting ends it, and so does the partner's leaving. A rider is still mounted when it begins.
+    /// Mounting ends it, and so does the partner's leaving, maybe before it has begun. A rider is still mounted when it begins.
     public override void Update(MainCharacterController hero)
     {
         base.Update(hero);
-        if (!hero.IsMount())
-            _isOnFoot = true;
-        else if (_isOnFoot)
-            hero.Idle();
-        if (partner is { IsAlive: false })
+        _isOnFoot |= !hero.IsMount();
+        bool isAlone = row.m_state == (int)Anim_State.People && partner.Live() is null;
+        if (isAlone || (_isOnFoot && hero.IsMount()))
             hero.Idle();
     }
 

@@ -68,5 +68,13 @@ public sealed class GestureTests : InFight
         Until(() => Hero.Pose == Pose.Embrace(1), 4);
         Command("drop 0");
         Until(() => Hero.Pose == Pose.Stand);
+
+        Select("partner");
+        Command($"late {gs2c_player_action_play.Id} 2000");
+        Choose(Anim_State.People, Hug);
+        Until(() => Sent<c2gs_player_action_play>().Count() == 5);
+        Command("partner same");
+        Wait(4);
+        Assert.Equal(Pose.Stand, Hero.Pose);
     }
 }
