@@ -106,6 +106,19 @@ public sealed class RevivalTests : InFight
     }
 
     [Fact]
+    public void The_ring_revives_him_though_the_line_was_down_when_it_was_due()
+    {
+        EnterWastes(SampleRole.Warrior);
+        Die();
+        Command("drop 1");
+        Command("drop 0");
+        Wait(6);
+        Command("clear");
+        Until(() => !Hero.mDead, 10);
+        Assert.Equal(1, Assert.Single(Sent<c2gs_recover_life>()).recover_type);
+    }
+
+    [Fact]
     public void Without_gold_the_offer_leads_to_the_recharge_window_and_returns_after_it()
     {
         Enter(SampleRole.New);

@@ -130,9 +130,9 @@ public static class MainCharacterDeadState
 
     public static void SendRecoverMsg(Revival type)
     {
-        (s_isRequestDue, s_hasAsked) = (false, true);
+        s_isRequestDue = false;
         CloseDialog();
-        GatewayClient.Inst.Send(new c2gs_recover_life { recover_type = (int)type });
+        s_hasAsked |= GatewayClient.Inst.Send(new c2gs_recover_life { recover_type = (int)type });
         Watch();
     }
 
