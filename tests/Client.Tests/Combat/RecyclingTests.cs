@@ -49,6 +49,24 @@ public sealed class RecyclingTests : InGame
         Assert.False(IsOpen<UICommonHint>());
     }
 
+    /// A piece that is taken off comes into the bag before the answer that the other one is worn.
+    [Fact]
+    public void Automatic_recycling_does_not_bother_the_player_who_changes_his_sword()
+    {
+        const int OldSword = 10213;
+        Enter(SampleRole.Warrior);
+        Command("fillbag");
+        var sword = EquipMents.instance.GetEquipMentItem(EquipPart.Weapon)!;
+        ItemActions.Equip(ItemManager.instance.GetPackageIDItem(OldSword)[0]);
+        Wait(0.5);
+        SystemSettingManager.instance.dic_autoResyc.Add(OldSword);
+        Recycling.IsAutomatic = true;
+        ItemActions.Equip(sword);
+        Wait(0.5);
+        Assert.DoesNotContain("请稍候", Tips);
+        Until(() => ItemManager.instance.GetPackageIDItemNum(OldSword) == 0, 11);
+    }
+
     [Fact]
     public void Without_VIP_the_switch_offers_it_and_stays_off()
     {

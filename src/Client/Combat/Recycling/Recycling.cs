@@ -56,12 +56,13 @@ public static class Recycling
         return [.. sums.Select(sum => ((Currency_Type)sum.Key, sum.Value + sum.Value * bonus / 100))];
     }
 
-    /// Sells what is marked, except starred gear and what is better than the worn. False when nothing was sent.
+    /// Sells what is marked, except starred gear, what is better than the worn, and what is being moved. False when nothing was sent.
     public static bool SellAutomatically()
     {
         if (SystemSettingManager.instance.dic_autoResyc is not { Count: > 0 } marked || !IsAutomatic)
             return false;
-        var items = Choose(marked).FindAll(static item => item.EquipStart < 1 && Bags.CheckEquipByItem(item) == ItemManager.NotBetter);
+        var items = Choose(marked).FindAll(static item =>
+            item.EquipStart < 1 && Bags.CheckEquipByItem(item) == ItemManager.NotBetter && !ItemActions.IsBeingMoved(item));
         ItemActions.Sell(items);
         return items.Count > 0;
     }

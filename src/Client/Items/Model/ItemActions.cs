@@ -124,13 +124,16 @@ public sealed class ItemActions : RoleStore<ItemActions>
 
     static sell_item_info Entry(Item item, int count) => new() { index = item.PackagePos, num = count, type = BagType.Of(item) };
 
-    /// Where it lies now; null while it is being moved, because another one may lie there at the server.
-    static Item? Find(Item item) => Bags.GetPackageItemByID(item.ID) is { } now && !IsBeingMoved(now) ? now : null;
+    /// Another one may lie in its place at the server.
+    internal static bool IsBeingMoved(Item item) => SentRequests.IsDue(MovesOf(item));
 
-    static bool IsBeingMoved(Item item)
+    /// Where it lies now; null while it is being moved, and the player is told.
+    static Item? Find(Item item) => Bags.GetPackageItemByID(item.ID) is { } now && !SentRequests.IsBlocked(MovesOf(now)) ? now : null;
+
+    static Predicate<IMessage> MovesOf(Item item)
     {
         var (type, slot) = (BagType.Of(item), item.PackagePos);
-        return ItemBag.IsCell(slot) && SentRequests.IsBlocked(sent => sent switch
+        return sent => ItemBag.IsCell(slot) && sent switch
         {
             c2gs_bag_sort sort => sort.type == type,
             c2gs_exchange_bag_item move => move.type == type && (move.index1 == slot || move.index2 == slot),
@@ -138,7 +141,7 @@ public sealed class ItemActions : RoleStore<ItemActions>
             // What was worn takes its place.
             c2gs_equip_item wear => type == BagType.Equipment && wear.index == slot,
             _ => false,
-        });
+        };
     }
 
     static bool Send(Item item, Func<Item, IMessage?> request) =>
