@@ -157,6 +157,7 @@ static class Answers
         (gs2c_rank_reward_info answer, c2gs_rank_reward_info question) => answer.id == question.id,
         (gs2c_auction_flip answer, c2gs_auction_flip question) => answer.page == question.page,
         (gs2c_get_active_award answer, c2gs_get_active_award claim) => (answer.id, answer.order) == (claim.id, claim.order),
+        (gs2c_bag_items answer, c2gs_bag_sort sort) => answer.type == sort.type,
         (gs2c_mail_op answer, c2gs_mail_op mail) => answer.mail_id == mail.mail_id,
         (gs2c_complete_task answer, c2gs_complete_task task) => answer.task_data_id == task.task_data_id,
         _ => true,

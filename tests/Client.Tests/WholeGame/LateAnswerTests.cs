@@ -239,8 +239,9 @@ public sealed class LateAnswerTests : InGame
             ClearSent();
             Hold(true);
             move();
-            // Loot that comes meanwhile is no answer.
-            Push(new gs2c_item_change { temp = BagType.Materials, index = Helpers.MaxPackage - 1 });
+            // Loot that comes meanwhile is no answer, nor is another bag.
+            Push(new gs2c_item_change { temp = BagType.Materials, index = Helpers.MaxPackage - 1 },
+                new gs2c_bag_items { type = BagType.Warehouse });
             Wait(0.2);
             deed();
             Hold(false);
