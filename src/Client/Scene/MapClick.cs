@@ -11,14 +11,14 @@ public sealed class MapClick : MonoSingleInstance<MapClick>
     /// The door on which the hero stands. It triggers again only after he has left it.
     PortalInfo? m_in;
 
-    /// He has asked it for the map behind it.
-    bool _hasAsked;
+    /// The door that he has asked for the map behind it. A request that is lost with the connection is made once more.
+    PortalInfo? _asked;
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        // The request may have been lost with the connection.
-        ListenAlways(UIEventEnum.Reconnected, () => m_in = _hasAsked ? null : m_in);
+        ListenAlways(UIEventEnum.RequestsRefused, () => _asked = null);
+        ListenAlways(UIEventEnum.Reconnected, () => m_in = _asked is null ? m_in : null);
     }
 
     /// Creates the doors of a map. A door on which the hero arrives does not trigger.
@@ -37,7 +37,7 @@ public sealed class MapClick : MonoSingleInstance<MapClick>
             if (IUnitEffects.Current.On(Owner, row.m_texiao, new(Define.CellToWorld(cell), default), once: false) is { } light)
                 _lights.Add(light);
         }
-        (m_in, _hasAsked) = (DoorUnder(IHeroUnit.Current.Unit), false);
+        (m_in, _asked) = (DoorUnder(IHeroUnit.Current.Unit), null);
     }
 
     protected override void OnFrame()
@@ -47,11 +47,13 @@ public sealed class MapClick : MonoSingleInstance<MapClick>
         var door = DoorUnder(hero);
         if (ReferenceEquals(door, m_in))
             return;
-        (m_in, _hasAsked) = (door, false);
-        // Neither auto-fight nor a way to another place of this map leaves it, even if the route crosses a door.
-        if (door is not null && !IHeroUnit.Current.IsAutoFighting
+        m_in = door;
+        // The dead do not leave the map, nor does auto-fight or a way to another place of it, even if the route crosses a door.
+        if (door is not null && hero.m_info.m_HP > 0 && !IHeroUnit.Current.IsAutoFighting
             && (IHeroUnit.Current.RouteGoal is not { } goal || IsUnder(door, new(goal.X, 0, goal.Z))))
             OnStepOn(hero, door);
+        else
+            _asked = null;
     }
 
     PortalInfo? DoorUnder(CharacterBase? hero)
@@ -76,7 +78,8 @@ public sealed class MapClick : MonoSingleInstance<MapClick>
             UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, string.Format(null, Helpers.Language(LevelTooLowText), map.m_minLevel));
         else
         {
-            _hasAsked = true;
+            // Twice at most: a server may hang up because of it.
+            _asked = ReferenceEquals(door, _asked) ? null : door;
             RequestTransport(map.m_id);
         }
     }

@@ -435,16 +435,37 @@ public sealed class LostConnectionTests : InGame
     {
         EnterAsWarrior();
         Command("place 88 50");
-        Server.Command($"drop {c2gs_pre_changemap_at_transport.Id}");
+        Server.Command($"late {gs2c_pre_changemap_at_transport.Id} 600000");
         AutoRealize.instance.WalkTo(new(Town, new(93, 50)));
         Until(() => Server.Record.Count(c2gs_pre_changemap_at_transport.Id) > 0);
         Server.Command("clear");
+        Lose(1);
         Until(() => Map == Field, 60);
 
         OnServer(static session => session.Of<RoleLocation>().At = new(6, 60));
         Enter();
         Lose(1);
         Assert.Equal(Field, Map);
+    }
+
+    /// The server has refused him, hangs up because of the request, or has seen him die on the door.
+    [Theory]
+    [InlineData("refuse", 1)]
+    [InlineData("drop", 2)]
+    [InlineData("silent", 1)]
+    public void A_door_that_will_not_open_lets_him_stay(string answer, int requests)
+    {
+        EnterAsWarrior();
+        Command("place 88 50");
+        Server.Command($"{answer} {c2gs_pre_changemap_at_transport.Id}");
+        AutoRealize.instance.WalkTo(new(Town, new(93, 50)));
+        Until(() => Server.Record.Count(c2gs_pre_changemap_at_transport.Id) == requests);
+        Calm();
+        Server.Command("clear");
+        if (answer == "silent")
+            OnServer(static session => session.Of<PracticeServer.Progress>().Set(Property_Type.Hp, 0));
+        Lose(1);
+        Assert.Equal((Town, requests), (Map, Server.Record.Count(c2gs_pre_changemap_at_transport.Id)));
     }
 
     /// The gateway and the login server may answer while the game server has forgotten the role.
