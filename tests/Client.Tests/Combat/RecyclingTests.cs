@@ -3,6 +3,7 @@ namespace Willowgate.Tests.Combat;
 public sealed class RecyclingTests : InGame
 {
     const string Panel = "UIPlayerBag/hangUpSetting";
+    const int OldSword = 10213;
 
     static List<Item> Gear => [.. ItemManager.instance.Equipment.Items.Where(item => Equip_recoverDefManager.GetDataByID(item.ItemID) is not null)];
 
@@ -53,7 +54,6 @@ public sealed class RecyclingTests : InGame
     [Fact]
     public void Automatic_recycling_does_not_bother_the_player_who_changes_his_sword()
     {
-        const int OldSword = 10213;
         Enter(SampleRole.Warrior);
         Command("fillbag");
         var sword = EquipMents.instance.GetEquipMentItem(EquipPart.Weapon)!;
@@ -65,6 +65,29 @@ public sealed class RecyclingTests : InGame
         Wait(0.5);
         Assert.DoesNotContain("请稍候", Tips);
         Until(() => ItemManager.instance.GetPackageIDItemNum(OldSword) == 0, 11);
+    }
+
+    /// He has changed his sword as the line broke. Until the bag has come again, the good one seems to be worn and the old one in its place.
+    [Fact]
+    public void Automatic_recycling_waits_for_the_bag_after_a_lost_connection()
+    {
+        Enter(SampleRole.Warrior);
+        Command("fillbag");
+        var worn = EquipMents.instance.GetEquipMentItem(EquipPart.Weapon)!;
+        Server.Command("late 0 600000");
+        Server.Command($"late {c2gs_equip_item.Id} 0");
+        ItemActions.Equip(ItemManager.instance.GetPackageIDItem(OldSword)[0]);
+        Until(() => Server.Record.Count(c2gs_equip_item.Id) > 0);
+        Server.Command("clear");
+        Server.Command("late 0 1000");
+        Server.Command("drop 0");
+        Until(() => Server.Record.Count(c2gs_reconnect.Id) > 0, 10);
+        SystemSettingManager.instance.dic_autoResyc.Add(OldSword);
+        Recycling.IsAutomatic = true;
+        Upkeep.instance.SellForRoom();
+        Until(() => !ClientSession.IsRestoring, 10);
+        Wait(2);
+        Assert.NotNull(ItemManager.instance.GetPackageItemByID(worn.ID));
     }
 
     [Fact]

@@ -124,8 +124,8 @@ public sealed class ItemActions : RoleStore<ItemActions>
 
     static sell_item_info Entry(Item item, int count) => new() { index = item.PackagePos, num = count, type = BagType.Of(item) };
 
-    /// Another one may lie in its place at the server.
-    internal static bool IsBeingMoved(Item item) => SentRequests.IsDue(MovesOf(item));
+    /// Another one may lie in its place at the server. What was moved as the connection was lost is known only after the reconnect.
+    internal static bool IsBeingMoved(Item item) => ClientSession.IsRestoring || SentRequests.IsDue(MovesOf(item));
 
     /// Where it lies now; null while it is being moved, and the player is told.
     static Item? Find(Item item) => Bags.GetPackageItemByID(item.ID) is { } now && !SentRequests.IsBlocked(MovesOf(now)) ? now : null;
