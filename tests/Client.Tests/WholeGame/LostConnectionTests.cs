@@ -414,6 +414,34 @@ public sealed class LostConnectionTests : InGame
         Assert.Equal((49, 40), (ItemManager.instance.CurGridNum, ItemManager.instance.CurBoxNum));
     }
 
+    /// Nothing has been offered to him before.
+    [Fact]
+    public void Better_equipment_whose_news_was_lost_is_offered()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("level 10");
+        Server.Command("late 0 600000");
+        Command("give 21200");
+        Server.Command("clear");
+        Lose(1);
+        Assert.True(IsOpen<UIEquipmentTips>());
+    }
+
+    /// A refused reconnect ends in a new login.
+    [Fact]
+    public void After_a_new_login_the_first_gear_of_the_story_is_put_on()
+    {
+        const int Dressing = 50003;
+        Enter(SampleRole.New);
+        Server.Command("late 0 600000");
+        Command($"task {Dressing}");
+        Server.Command("clear");
+        Server.Command($"refuse {c2gs_reconnect.Id}");
+        Lose(1);
+        Until(static () => TaskManager.instance.IsCompleteTask(Dressing), 60);
+    }
+
     [Fact]
     public void A_fight_goes_on()
     {

@@ -43,9 +43,6 @@ public sealed class Offers : RoleStore<Offers>
     /// Equipment that the player has refused, and what he wore in its place. No later gain brings it back while he wears that.
     readonly HashSet<(long Refused, long Worn)> _refusals = [];
 
-    /// The time of a card may have run out while nothing could be sent.
-    public Offers() => Listen(UIEventEnum.Reconnected, static () => ItemManager.instance.CheckEquip());
-
     public OfferQueue Equipment { get; } = new();
     public OfferQueue Usable { get; } = new();
 

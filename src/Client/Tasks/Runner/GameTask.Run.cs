@@ -69,6 +69,9 @@ public sealed partial class GameTask
             HuntOn(TaskUnderWay.instance.Map ?? (TargetMaps.Contains(CurrentMap) ? CurrentMap : TargetMaps[0]));
             return;
         }
+        // After a new login nobody has offered him what he is to put on.
+        if (taskType == Task_Detail_Type.EquipmentKit)
+            ItemManager.instance.CheckEquip();
         UGuideData.instance.TriggerGuide(GuideTriggerType.AcceptTask, taskId);
         if (UGuideData.instance.IsGuideIng)
         {
