@@ -428,6 +428,21 @@ public sealed class LostConnectionTests : InGame
         Assert.True(IsOpen<UIEquipmentTips>());
     }
 
+    [Fact]
+    public void A_title_whose_news_was_lost_is_offered_once()
+    {
+        EnterAsWarrior();
+        var title = ItemDefManager.data.Values.First(static row => row.Use == ItemUse_Type.Title
+            && !UTitleData.instance.HaveTitleList.ContainsKey(row.m_param1));
+        Server.Command("late 0 600000");
+        Command($"give {title.m_id}");
+        Server.Command("clear");
+        Lose(1);
+        Press("UISkillTips/close");
+        Lose(1);
+        Assert.False(IsOpen<UISkillTips>());
+    }
+
     /// A refused reconnect ends in a new login.
     [Fact]
     public void After_a_new_login_the_first_gear_of_the_story_is_put_on()

@@ -44,6 +44,7 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
         else if (BagOfType(message.type) is { } bag)
         {
             int usedBefore = bag.UsedCells;
+            var known = bag.Items.Select(static item => item.ID).ToHashSet();
             bag.Clear();
             foreach (var wire in message.items)
                 bag.Put(new(wire));
@@ -52,6 +53,10 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
             else if (bag.UsedCells > usedBefore && IsEquipmentBagFull)
                 RemindOfFullBag(true);
             Events.OnEvent(UIEventEnum.BagReplaced);
+            // The news of these was lost with the connection.
+            if (ClientSession.IsRestoring && bag == Materials)
+                foreach (var item in bag.Items.Where(item => !known.Contains(item.ID)).ToArray())
+                    ItemOffers.Consider(item);
         }
         Events.OnEvent(UIEventEnum.BagChanged);
     }
