@@ -9,7 +9,12 @@ public sealed class FreeBagRows : RoleStore<FreeBagRows>
     public FreeBagRows()
     {
         Listen(UIEventEnum.BagCellsOpened, OnOpened);
-        Listen(UIEventEnum.ConnectionLost, () => _underWay = 0);
+        // Not earlier: the server may repeat his level before the cells that it has opened.
+        Listen(UIEventEnum.Reconnected, () =>
+        {
+            _underWay = 0;
+            AskAt(Helpers.level);
+        });
     }
 
     public void AskAt(int level)
