@@ -532,6 +532,29 @@ public sealed class LostConnectionTests : InGame
         Assert.Equal((Town, requests), (Map, Server.Record.Count(c2gs_pre_changemap_at_transport.Id)));
     }
 
+    /// He has exchanged his potions for a scroll as the line broke.
+    [Fact]
+    public void He_drinks_nothing_until_the_bag_has_come_again()
+    {
+        const int Potion = 20003, Scroll = 51;
+        Enter();
+        int[] thresholds = [.. SettingData.instance.autoSetSliderVal];
+        Array.Clear(SettingData.instance.autoSetSliderVal);
+        Command("health 25%");
+        int before = ItemManager.instance.GetItemByItemId(Potion), after = ItemManager.instance.GetItemByItemId(Scroll);
+        Server.Command("late 0 600000");
+        Server.Command($"late {c2gs_exchange_bag_item.Id} 0");
+        ItemActions.Move(ItemManager.instance.GetItem(before)!, after);
+        Until(() => Server.Record.Count(c2gs_exchange_bag_item.Id) > 0);
+        Server.Command("clear");
+        Server.Command("late 0 1000");
+        Server.Command("drop 0");
+        Until(() => Server.Record.Count(c2gs_reconnect.Id) > 0, 10);
+        thresholds.CopyTo(SettingData.instance.autoSetSliderVal, 0);
+        Until(() => Sent<c2gs_use_item>().Exists(use => use.index == before || use.index == after));
+        Assert.DoesNotContain(Sent<c2gs_use_item>(), use => use.index == before);
+    }
+
     /// The gateway and the login server may answer while the game server has forgotten the role.
     [Fact]
     public void A_server_that_does_not_answer_the_hero_is_entered_anew()

@@ -17,13 +17,17 @@ public sealed class Upkeep : RoleStore<Upkeep>
 
     internal void Tick(MainCharacterController hero)
     {
-        if ((_potionSeconds -= Clock.Delta) <= 0)
+        (_potionSeconds, _bagSeconds) = (_potionSeconds - Clock.Delta, _bagSeconds - Clock.Delta);
+        // Until the bag has come again, another item may lie where a potion did.
+        if (ClientSession.IsRestoring)
+            return;
+        if (_potionSeconds <= 0)
         {
             // What is left of this frame counts, so that the interval does not depend on the frame rate.
             _potionSeconds = Math.Max(_potionSeconds, -Clock.Delta) + PotionIntervalSeconds;
             Drink(hero);
         }
-        if ((_bagSeconds -= Clock.Delta) > 0)
+        if (_bagSeconds > 0)
             return;
         _bagSeconds = BagIntervalSeconds;
         _hasSold = false;
