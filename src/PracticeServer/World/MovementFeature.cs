@@ -37,12 +37,12 @@ sealed class MovementFeature : IServerFeature
         server.On<c2gs_player_stop_move>(static (session, question) =>
         {
             // It ends a reconnect. The steps that were lost with the connection he has made all the same; from further away he is put back,
-            // as after a teleport of which he has not heard.
+            // as after a teleport of which he has not heard, but not onto a door, which would send him on.
             var (place, cell) = (session.Of<RoleLocation>(), Ground.FromWire(question.pos_x, question.pos_y));
             if (place.Map == question.map_data_id && Ground.Steps(place.At, cell) <= LostCells && MapGrids.IsReachable(place.Map, cell))
                 place.At = cell;
             else if (place.Map == question.map_data_id && place.At != cell)
-                PutOn(session, place.At);
+                PutOn(session, MapGrids.FreeCellNear(place.Map, place.At, suits: free => MapsFeature.DoorAt(place.Map, free) is null));
             session.Send(new gs2c_player_stop_move
             {
                 player_id = session.Role, pos_x = question.pos_x, pos_y = question.pos_y, pos_z = question.pos_z, time = question.time,

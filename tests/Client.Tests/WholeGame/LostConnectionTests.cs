@@ -532,6 +532,19 @@ public sealed class LostConnectionTests : InGame
         Assert.Equal((Town, requests), (Map, Server.Record.Count(c2gs_pre_changemap_at_transport.Id)));
     }
 
+    /// His way led across the door when the server heard of him last.
+    [Fact]
+    public void Whoever_is_put_back_to_a_door_is_not_sent_through_it()
+    {
+        EnterAsWarrior();
+        Command("place 80 50");
+        Calm();
+        OnServer(static session => session.Of<RoleLocation>().At = new(93, 50));
+        Lose(1);
+        Assert.Equal(Town, Map);
+        Assert.InRange(Hero.At.StepsTo(new(93, 50)), 2, 4);
+    }
+
     /// He has exchanged his potions for a scroll as the line broke.
     [Fact]
     public void He_drinks_nothing_until_the_bag_has_come_again()
