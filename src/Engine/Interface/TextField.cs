@@ -193,6 +193,8 @@ public sealed partial class TextField : Component, IPointer
         var fields = new List<TextField>();
         (Owner.Above<PanelGroup>()?.Owner ?? Owner.Above<UiRoot>()?.Owner ?? Owner).AllBelow(fields, inactive: false);
         fields.RemoveAll(static field => !field.Running);
+        if (fields.Count < 2)
+            return;
         int next = (fields.IndexOf(this) + direction + fields.Count) % fields.Count;
         fields[next].Focused = true;
         fields[next]._edit.SelectAll();

@@ -182,11 +182,14 @@ public sealed class TextFieldTests : Stage
     [Fact]
     public void Enter_submits_tab_moves_the_focus_and_escape_leaves()
     {
-        var (next, _) = Make("next", -100);
         string submitted = "";
         _field.Submitted.Add((_, value) => submitted = value);
         _field.Focused = true;
-        Type("name");
+        Type("na");
+        // There is no other field.
+        Keys(Key.Tab);
+        Type("me");
+        var (next, _) = Make("next", -100);
         Keys(Key.Enter);
         Assert.Equal("name", submitted);
         Keys(Key.Tab);
