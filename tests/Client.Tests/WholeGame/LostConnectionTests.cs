@@ -414,23 +414,25 @@ public sealed class LostConnectionTests : InGame
         Assert.Equal((49, 40), (ItemManager.instance.CurGridNum, ItemManager.instance.CurBoxNum));
     }
 
-    /// The level is told again before the cells. The server has heard the request, or not.
+    /// The level is told again before the cells. The request was heard, or lost, or the news of the level was lost before it.
     [Theory]
-    [InlineData(0)]
-    [InlineData(600_000)]
-    public void A_free_row_at_which_the_line_broke_comes_and_no_paid_one(int late)
+    [InlineData(30, 0)]
+    [InlineData(30, 600_000)]
+    [InlineData(29, 0)]
+    public void A_free_row_at_which_the_line_broke_comes_and_no_paid_one(int known, int late)
     {
         Enter(SampleRole.New);
         Command("task none");
         Command("money 2 500");
         Server.Invoke(() => Server.HoldsRequests = true);
-        Command("level 30");
+        Command($"level {known}");
         Server.Command("late 0 600000");
         Server.Command($"late {c2gs_open_bag.Id} {late}");
         Command("level 31");
         Server.Invoke(() => Server.HoldsRequests = false);
-        Until(() => Server.Record.Count(c2gs_open_bag.Id) > 0);
+        Calm(1);
         Server.Command("clear");
+        Server.Command($"late {c2gs_open_bag.Id} 300");
         Lose(1);
         Assert.Equal((31, 49, 500), (Helpers.level, ItemManager.instance.CurGridNum, Helpers.playerData.m_gold));
     }

@@ -9,7 +9,6 @@ public sealed class FreeBagRows : RoleStore<FreeBagRows>
     public FreeBagRows()
     {
         Listen(UIEventEnum.BagCellsOpened, OnOpened);
-        // Not earlier: the server may repeat his level before the cells that it has opened.
         Listen(UIEventEnum.Reconnected, () =>
         {
             _underWay = 0;
@@ -19,6 +18,9 @@ public sealed class FreeBagRows : RoleStore<FreeBagRows>
 
     public void AskAt(int level)
     {
+        // The server may repeat his level before the cells that it has opened.
+        if (ClientSession.IsRestoring)
+            return;
         var levels = Helpers.instance.openBagLv;
         int open = Math.Max(ItemManager.instance.CurGridNum - ItemManager.initGridNum, 0) / ItemManager.openLockGridNum;
         for (int row = open + _underWay; row < levels.Count && levels[row] <= level; row++)
