@@ -83,7 +83,8 @@ sealed partial class Population
             {
                 bool sees = place.Seen.Contains(entity.Id);
                 int steps = entity.Map == place.Map && entity.IsVisible ? Ground.Steps(entity.At, place.At) : int.MaxValue;
-                if (!sees && steps <= SightRange)
+                // After a reconnect a client would let a corpse stand up, or die once more.
+                if (!sees && steps <= SightRange && entity is not WildMonster { Health: <= 0 })
                 {
                     place.Seen.Add(entity.Id);
                     session.Send(entity.Appearance());

@@ -497,6 +497,20 @@ public sealed class LostConnectionTests : InGame
     }
 
     [Fact]
+    public void A_monster_that_he_has_slain_does_not_come_again()
+    {
+        EnterAsWarrior();
+        Command("spawn 2002");
+        Command("strike 1000");
+        Assert.Contains(MonsterManager.instance.All, IsSlain);
+        LoseBriefly();
+        Wait(0.5);
+        Assert.DoesNotContain(MonsterManager.instance.All, IsSlain);
+
+        static bool IsSlain(MonsterBase monster) => monster.m_info.m_HP == 0;
+    }
+
+    [Fact]
     public void A_door_at_which_the_line_broke_leads_on_and_one_on_which_he_has_arrived_does_not()
     {
         EnterAsWarrior();
