@@ -77,6 +77,14 @@ static class LastClick
         && (!IsTooSoon(target) || (at - s_at).Length() * (Ui.Root?.UnitsPerPixel ?? 1) > Reach
             || target == s_target && ShowsTheSame(target));
 
+    /// Whoever presses twice means with the second press what he meant with the first, which came too late.
+    public static void Refuse(Vector2 at)
+    {
+        for (int i = 0; i < s_closed.Count; i++)
+            if (s_closed[i] is var (box, closedAt) && IsRecent(closedAt) && box.Contains(at))
+                s_closed[i] = (box, Math.Max(closedAt, Clock.Real - ClosedSeconds + Ui.DoubleClickSeconds));
+    }
+
     /// What has opened over the closed window is not meant: the player sees it.
     static bool HadButtonBefore(SceneObject? target, Vector2 at) => s_closed.Exists(button => IsRecent(button.At)
         && !button.Box.Owner.ActiveInScene && button.Box.Contains(at) && OrderOf(button.Box.Owner) >= OrderOf(target));

@@ -29,6 +29,9 @@ static class Pointer
         /// `Taken`: something handles the drag, so no click follows.
         public bool Dragging, Taken, Outside;
 
+        /// It has stopped a flung list, and means none of its rows.
+        public bool IsStop;
+
         /// The object was hidden or destroyed during one of its own events.
         public bool Lost;
 
@@ -120,6 +123,7 @@ static class Pointer
         Hovered = target;
         if (!LastClick.Allows(target, at))
         {
+            LastClick.Refuse(at);
             s_contacts.Add(new(id, at, null) { IsRepeated = true });
             return;
         }
@@ -130,6 +134,7 @@ static class Pointer
             if (!TakesDrags(target))
                 contact.View = target.Above<ScrollView>();
             Send(contact, new(PointerKind.Press, target) { On = true, Position = at });
+            contact.IsStop = contact.View?.IsFlung == true;
             contact.View?.Press(true);
         }
         // The first click may have given the focus away.
@@ -247,7 +252,8 @@ static class Pointer
     }
 
     static bool WouldClick(Contact contact) =>
-        Hovered == contact.Held && (!contact.Taken || (!contact.Outside && contact.Held is { } held && ClicksAfterSlip(held)));
+        Hovered == contact.Held && !contact.IsStop
+        && (!contact.Taken || (!contact.Outside && contact.Held is { } held && ClicksAfterSlip(held)));
 
     static bool ClicksAfterSlip(SceneObject o)
     {

@@ -14,6 +14,9 @@ public sealed class ScrollView : Component
     /// The speed, in units per second, below which the motion stops.
     const float Slowest = 8;
 
+    /// Below this speed what was aimed at still lies under the finger when it comes down.
+    const float SlowFling = 100;
+
     Vector2 _speed, _lastOffset, _reportedOffset;
     float _fade;
     bool _held, _dragging, _settles, _stopDue, _setsBar;
@@ -64,6 +67,11 @@ public sealed class ScrollView : Component
         get => Panel is { } panel ? -panel.ClipOffset : default;
         set => MoveBy(value - Offset);
     }
+
+    internal bool IsFlung => _fade == DragFade && _speed.Length() > SlowFling;
+
+    /// It is dragged or glides on; `Stopped` follows.
+    public bool IsMoving => _dragging || _stopDue;
 
     internal bool CanMove => Enabled && IsAlive && (!OnlyIfNeeded || Range() != default);
 

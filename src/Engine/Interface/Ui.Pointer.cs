@@ -28,6 +28,9 @@ public static partial class Ui
     /// For whatever a double click must not do twice: the object whose click is being handled takes no other one for a moment.
     public static void RefuseRepeat() => Pointer.RefuseRepeat();
 
+    /// The click that is being handled is no first half of a double click: the next press means what then lies there.
+    public static void EndDoubleClick() => LastClick.Forget();
+
     /// The object's listener; added if missing.
     public static Listener Listen(SceneObject o) => o.GetOrAdd<Listener>();
 

@@ -27,6 +27,9 @@ public sealed class Box : Collider
     /// Tracks the bounds of all widgets on its object and below instead, such as those of a tick box and its words.
     public bool FitBelow { get; set; }
 
+    /// In the interface its corners take no presses.
+    public bool Round { get; set; }
+
     /// The higher one is on top; used when there is no widget on or below its object.
     public int Depth { get; set; }
 
@@ -53,6 +56,8 @@ public sealed class Box : Collider
             return false;
         var point = new Vector2(x * m.M22 - y * m.M21, y * m.M11 - x * m.M12) / size;
         Rect area = Area;
+        if (Round)
+            return ((point - area.Centre) / (new Vector2(area.Width, area.Height) / 2 + new Vector2(margin))).LengthSquared() < 1;
         return point.X >= area.X - margin && point.X < area.Right + margin && point.Y >= area.Y - margin && point.Y < area.Top + margin;
     }
 

@@ -206,6 +206,13 @@ public sealed class PointerTests : Stage
         App.Step(after);
         Press(x, 0);
         Release();
+        if (clicked.Length == 0)
+        {
+            // A double press, which ends after the guarded second.
+            App.Step(0.35);
+            Press(x, 0);
+            Release();
+        }
         Assert.Equal(clicked, heard);
     }
 

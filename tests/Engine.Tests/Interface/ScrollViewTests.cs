@@ -234,4 +234,20 @@ public sealed class ScrollViewTests : Stage
         Assert.Equal(_list, Ui.Top(At(10, -60)));
         Assert.Null(Ui.Top(At(10, -90)));
     }
+
+    [Fact]
+    public void The_press_that_stops_a_flung_list_means_no_row_and_the_next_one_does()
+    {
+        int clicks = 0;
+        foreach (var row in _rows)
+            Ui.Listen(row).Click.Add(() => clicks++);
+        Drag(-50, 50);
+        Steps(0.1);
+        for (int i = 0; i < 2; i++)
+        {
+            Press(10, 0);
+            Release();
+            Assert.Equal(i, clicks);
+        }
+    }
 }
