@@ -164,8 +164,15 @@ sealed partial class Fights
         target.ConditionEnds[buff.m_effect1] = World.Now + buff.m_duration / 1000.0;
         if (isRunning)
             return;
-        Sync(target, Property_Type.StateFlag, target.Conditions |= bit);
+        Change(target.Conditions | bit);
         _server.After(1, Tick);
+
+        void Change(long conditions)
+        {
+            Sync(target, Property_Type.StateFlag, target.Conditions = conditions);
+            if (buff.m_effect1 == ConditionBit.Slowed)
+                Sync(target, Property_Type.Speed, target.Speed);
+        }
 
         void Tick()
         {
@@ -176,7 +183,7 @@ sealed partial class Fights
             if (target.Health > 0 && World.Now < target.ConditionEnds[buff.m_effect1])
                 _server.After(1, Tick);
             else
-                Sync(target, Property_Type.StateFlag, target.Conditions &= ~bit);
+                Change(target.Conditions & ~bit);
         }
     }
 

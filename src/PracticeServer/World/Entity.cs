@@ -22,8 +22,8 @@ abstract class Entity(Population world, int map, Cell at)
     public int MaxHealth { get; init; } = 100;
     public bool IsVisible { get; set; } = true;
 
-    /// World units a second, times 100.
-    public int Speed { get; set; } = 200;
+    /// World units a second, times 100. A slowed unit has half of it.
+    public int Speed { get => Has(ConditionBit.Slowed) ? field / 2 : field; set; } = 200;
 
     /// Bits as the client knows them, and the uptime at which each ends.
     public long Conditions { get; set; }
@@ -45,9 +45,6 @@ abstract class Entity(Population world, int map, Cell at)
     }
 
     protected bool Has(int condition) => (Conditions >> condition & 1) != 0;
-
-    /// For `GoTo`: a slowed unit walks at half its speed.
-    protected double Pace => Has(ConditionBit.Slowed) ? 0.5 : 1;
 
     /// The message that spawns it on a client.
     public abstract IMessage Appearance();

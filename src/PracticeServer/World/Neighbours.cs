@@ -244,7 +244,7 @@ class NeighbourEntity : FighterEntity
             if (Has(ConditionBit.Stunned))
                 yield return 0.1;
             else if (Ground.Steps(At, cell) > _skills.Min(skill => skill.m_distance_grid))
-                yield return Ground.Toward(Map, At, cell, static _ => true) is { } next ? GoTo(next, Pace) : BreathSeconds;
+                yield return Ground.Toward(Map, At, cell, static _ => true) is { } next ? GoTo(next) : BreathSeconds;
             else if (Array.Find(_skills, skill => World.Now >= ReadyAt(skill)) is not { } skill)
                 yield return 0.1;
             else

@@ -115,7 +115,7 @@ sealed class WildMonster : MonsterEntity
     double StepToward(Cell goal)
     {
         var next = Ground.Toward(Map, At, goal, cell => !World.HasMonsterOn(Map, cell));
-        return next is { } cell ? GoTo(cell, Pace) : 0.5;
+        return next is { } cell ? GoTo(cell) : 0.5;
     }
 
     /// It targets the attacker. Repeated hits do not keep it stunned, and no hit interrupts its own attack.
