@@ -37,9 +37,10 @@ public sealed partial class UIManager : SingleInstance<UIManager>
     }
 
     /// Whether the message that is being handled may open this window: not when the player has opened another full-screen window since he
-    /// asked for it, and without a question only when none is open.
-    public bool MayOpenAnswer(string window) => IsShown(window) || _lastCover.Key == window
-        || (SentRequests.Answered is null ? !UIRootInstrance.instance.IsCovered : _lastCover.OpenedAt <= SentRequests.AnsweredSentAt);
+    /// asked for it, and without a question only while nothing is open over the main screen.
+    public bool MayOpenAnswer(string window) => IsShown(window) || (SentRequests.Answered is null
+        ? Room == NoticeRoom.Free
+        : _lastCover.Key == window || _lastCover.OpenedAt <= SentRequests.AnsweredSentAt);
 
     public void CloseUI<T>(PanelShowStyle style = PanelShowStyle.Nomal) where T : UnitBase, IUIPanel, new() => Close(Take<T>());
 
@@ -63,12 +64,15 @@ public sealed partial class UIManager : SingleInstance<UIManager>
     /// The window of this name has a template, and so can be opened.
     public static bool Exists(string name) => Assets.Has<Template>("UI/" + (WindowKind.Named(name)?.Template ?? name));
 
+    /// A dialog that is part of the main screen, open or not.
+    internal SceneObject? MainScreenDialog { get; set; }
+
     /// What is open over the main screen. A lesson needs as much room as a window.
     internal NoticeRoom Room
     {
         get
         {
-            var room = NoticeRoom.Free;
+            var room = MainScreenDialog is { IsAlive: true, ActiveInScene: true } ? NoticeRoom.Dialog : NoticeRoom.Free;
             foreach (var window in m_table.Values)
                 if (window.Row.Band is WindowBand.Guide or WindowBand.Window or WindowBand.Dialog
                     && window.Object is { IsAlive: true, ActiveInScene: true })
@@ -91,7 +95,7 @@ public sealed partial class UIManager : SingleInstance<UIManager>
     /// A window that was opened before, shown or hidden.
     public T? GetUI<T>() where T : class, IUIPanel => Find(typeof(T).Name)?.Panel as T;
 
-    /// Closes all windows except the permanent ones: main screen, tips, loading screen.
+    /// Closes all windows except the permanent ones: main screen, tips, loading screen, wait overlay.
     public void CloseAllUI()
     {
         HideAll();

@@ -63,6 +63,47 @@ public sealed class WorldBossTests : InGame
         Assert.Equal("金鬃狼王", Read($"{Notice}/bossLab"));
     }
 
+    /// A dialog, and the sign that the line is being restored, take all presses.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_boss_stays_announced_until_it_can_be_pressed(bool isLineLost)
+    {
+        Enter();
+        BringBackTwo();
+        if (isLineLost)
+        {
+            Server.Command($"late {gs2c_reconnect.Id} 7000");
+            Server.Command("drop 0");
+        }
+        else
+            _ = IStage.Current.Confirm("?");
+        Wait(6, frame: 0.1);
+        if (isLineLost)
+            Until(static () => !ClientSession.IsRestoring, 10);
+        else
+            Press("UICommonHint/取消");
+        Assert.Equal("金鬃狼王", Read($"{Notice}/bossLab"));
+    }
+
+    /// The flight costs money and a challenge, and a muted boss is not announced again.
+    [Theory]
+    [InlineData("go")]
+    [InlineData("isTipTog")]
+    public void A_press_that_comes_too_late_does_not_mean_the_next_boss(string button)
+    {
+        Enter();
+        BringBackTwo();
+        Until(() => Sees($"{Notice}/赤甲骨帅"), 6);
+        Press($"{Notice}/{button}");
+        Assert.Equal(0, Orders());
+        Wait(0.5);
+        Press($"{Notice}/{button}");
+        Assert.Equal(1, Orders());
+
+        int Orders() => Sent<c2gs_pre_transfer_shoes>().Count + Bosses.notshowBossList.Count;
+    }
+
     /// Messages come now and then.
     long BytesOfMostFrames()
     {

@@ -41,6 +41,18 @@ public sealed class NoticeTests : InGame
             Assert.All(texts, text => Assert.False(Meet(text, part), $"{text.Text} on {part.Owner.Name}"));
     }
 
+    /// The menu is still open when the page closes that was opened from it.
+    [Fact]
+    public void A_change_of_power_leaves_the_open_menu_free()
+    {
+        Enter();
+        Press("UIMain/menuBtn");
+        Press("UIMain/menu/horse");
+        Press("UIWing/升星");
+        Press("UIWing/close");
+        Assert.False(Meet(Find("UIFightingChange/band").Get<Sprite>()!, Find("UIMain/menuGround").Get<Sprite>()!));
+    }
+
     static bool Meet(Widget one, Widget other)
     {
         var (a, b) = (OnScreen(one), OnScreen(other));

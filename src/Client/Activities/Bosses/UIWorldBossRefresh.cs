@@ -29,6 +29,9 @@ public sealed class BossNotice : UIPanelControl
 {
     const float ShowSeconds = 5, MutedSeconds = 0.3f;
 
+    /// A boss stands there all at once: for so long a press is still meant for what was there before.
+    const float LateSeconds = 0.5f;
+
     [Field] SceneObject card = null!;
     [Field] Toggle isTipTog = null!;
     [Field] Sprite bossIcon = null!;
@@ -39,6 +42,8 @@ public sealed class BossNotice : UIPanelControl
     Drawn<int> _secondsLeft;
 
     static WorldBossManager Bosses => WorldBossManager.instance;
+
+    bool IsLatePress => Clock.Real < _endTime - ShowSeconds + LateSeconds;
 
     /// The hero has found him already.
     bool IsInSight => _boss is { } boss && FocusManager.FindMonsterID(boss.m_def.m_id) != 0;
@@ -59,8 +64,8 @@ public sealed class BossNotice : UIPanelControl
 
     protected override void OnFrame()
     {
-        // It would cover the page that the player reads, so it waits until that closes.
-        card.Active = UIManager.instance.Room != NoticeRoom.Window;
+        // It would cover the page that the player reads, or could not be pressed, so it waits until that is over.
+        card.Active = UIManager.instance.Room == NoticeRoom.Free && !ClientSession.IsRestoring;
         if (!card.Active)
             _endTime = Clock.Real + ShowSeconds;
         int left = (int)Math.Ceiling(_endTime - Clock.Real);
@@ -79,6 +84,8 @@ public sealed class BossNotice : UIPanelControl
 
     void OnMute()
     {
+        if (IsLatePress)
+            isTipTog.SetQuietly(false);
         if (!isTipTog.Value || _boss is null || Bosses.notshowBossList.Contains(_boss.m_def.m_id))
             return;
         Bosses.notshowBossList.Add(_boss.m_def.m_id);
@@ -88,7 +95,7 @@ public sealed class BossNotice : UIPanelControl
     async void OnGo()
     {
         // By the time of an answer the next boss may be on show.
-        if (_boss is { } boss && await BossTravel.Begin(boss) && boss == _boss)
+        if (!IsLatePress && _boss is { } boss && await BossTravel.Begin(boss) && boss == _boss)
             Advance();
     }
 

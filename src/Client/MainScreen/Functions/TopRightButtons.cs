@@ -15,6 +15,7 @@ public sealed class TopRightButtons : Component
 
     protected override void OnCreated()
     {
+        NoticeLanes.AreRowsFolded = false;
         ListenAlways(SceneEventManager.instance, SceneEventEnum.ShowMap, OnShowMap);
         ListenAlways(UIEventEnum.FirstPayEffect, ShowFirstPayEffect);
         // A locked function has no dot, and these unlock it.
@@ -93,7 +94,7 @@ public sealed class TopRightButtons : Component
 
     void Fold(bool isFolded)
     {
-        m_is = isFolded;
+        m_is = NoticeLanes.AreRowsFolded = isFolded;
         shensuoBtn.Angles = new(0, 0, isFolded ? 180 : 0);
         foreach (var tween in tweenPosition)
             tween.Play(isFolded);

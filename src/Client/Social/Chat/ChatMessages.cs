@@ -56,7 +56,8 @@ static class ChatMessages
                 SentRequests.Refuse();
                 break;
             case Display.AttributeTip: UIMessageNew.AddAttrString(text, 0); break;
-            case Display.Dialog: UIHelper.ShowHintOnlyOK(text); break;
+            // It comes back after a change of map, or a death, that closes it unread.
+            case Display.Dialog: _ = UIHelper.Tell(text, isOptional: false); break;
             case Display.SystemChannel: Store.Add(Channel.System, text); break;
             case Display.GuildChannel: Store.AddOutSMS(Channel.Faction, text); break;
             case Display.Marquee:

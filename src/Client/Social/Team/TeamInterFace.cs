@@ -58,6 +58,7 @@ public sealed class TeamInterFace : Component
     {
         CloseTip();
         inviteTip.Active = true;
+        UIManager.instance.MainScreenDialog = inviteTip;
     }
 
     void CloseTip()

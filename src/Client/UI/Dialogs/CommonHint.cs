@@ -26,9 +26,13 @@ public sealed partial class CommonHint : Component
     const int WidthOfTwo = 224, WidthOfThree = 184;
     const float TextAlone = 35, TextAbove = 60;
 
+    /// One that comes by itself may open where the player is about to press the ground: for so long a press is still meant for that.
+    const double LateSeconds = 0.4;
+
     Countdown _restart = null!, _revive = null!;
     Hint _hint = Hint.Current;
     int _tipsLeft, _rightLeft;
+    double _shownAt;
 
     /// Called before the close button acts; true = handled, so the dialog stays open.
     public static Func<bool>? InsteadOfClosing { get; set; }
@@ -74,6 +78,8 @@ public sealed partial class CommonHint : Component
             return;
         var hint = _hint = Hint.Current;
         Owner.Subject = hint;
+        bool isSudden = hint.ComesByItself || hint.Has(HintType.Resurgence);
+        _shownAt = isSudden && !Ui.IsClicking && UIManager.instance.ShowsMainScreen ? Clock.Real : double.NegativeInfinity;
         // Enter would send once more what lies behind the dialog.
         if (TextField.Current is { } covered)
             covered.Focused = false;
@@ -153,6 +159,8 @@ public sealed partial class CommonHint : Component
         label.Text = text;
     }
 
+    bool IsLatePress => Clock.Real < _shownAt + LateSeconds;
+
     void Resurgence()
     {
         Helpers.instance.backCityRebirth = true;
@@ -164,17 +172,23 @@ public sealed partial class CommonHint : Component
 
     void ExitButtonOnClick()
     {
-        if (InsteadOfClosing?.Invoke() != true)
+        if (!IsLatePress && InsteadOfClosing?.Invoke() != true)
             UIManager.instance.CloseUI<UICommonHint>();
     }
 
-    void LeftButtonOnClick() => Hint.Current.Left.Action?.Invoke();
-    void RightButtonOnClick() => Hint.Current.Right.Action?.Invoke();
+    void LeftButtonOnClick() => Answer(Hint.Current.Left);
+    void RightButtonOnClick() => Answer(Hint.Current.Right);
 
     void CenterButtonOnClick()
     {
         if (_restart.Left == 0)
-            Hint.Current.Center.Action?.Invoke();
+            Answer(Hint.Current.Center);
+    }
+
+    void Answer(HintButton button)
+    {
+        if (!IsLatePress)
+            button.Action?.Invoke();
     }
 
     void ToggleChange() => Hint.Current.Toggle.Changed?.Invoke(m_toggle.Value);

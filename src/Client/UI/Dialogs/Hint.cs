@@ -21,6 +21,9 @@ sealed record Hint(HintType Type, string Text, HintButton Left, HintButton Cente
     /// The check box and its change handler.
     public (bool On, string Label, Action<bool>? Changed) Toggle { get; init; } = (false, "", null);
 
+    /// Something else than the player's own press has led to it.
+    public bool ComesByItself { get; init; }
+
     /// The icon beside the text, and the tooltip shown while it is pressed.
     public (string Picture, string Info) Icon { get; init; } = ("", "");
 

@@ -93,13 +93,22 @@ sealed class PendingQuestions : MonoSingleInstanceDontDestroy<PendingQuestions>
         var no = new HintButton(question.No, () => End(entry, false));
         // The dialog's usual colours lead to the right button; where the left one agrees, they change places.
         var colour = (question.Type & HintType.CustomColor) != 0 ? UICommonHintSprite.Danger : UICommonHintSprite.ReviveGreen;
-        var yes = new HintButton(question.Yes, () => End(entry, true), colour);
+        var yes = new HintButton(question.Yes, () => Agree(entry), colour);
         UIManager.instance.OpenUI<UICommonHint>();
         _shown = entry;
         var type = question.IsYesLeft ? question.Type | HintType.CustomColor : question.Type;
         _hint = new Hint(type, question.Text, question.IsYesLeft ? yes : no, yes, question.IsYesLeft ? no : yes)
-        { TipsEnd = question.End };
+        { TipsEnd = question.End, ComesByItself = question.Waits };
         _hint.Show();
+    }
+
+    /// A call stays while the line is being restored: it could not be followed.
+    void Agree(Entry entry)
+    {
+        if (entry.Question.Lapses && ClientSession.IsRestoring)
+            UIEventManager.instance.OnEvent(UIEventEnum.RequestBlocked);
+        else
+            End(entry, true);
     }
 
     void End(Entry entry, bool agreed)

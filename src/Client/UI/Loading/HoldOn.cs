@@ -51,7 +51,7 @@ public sealed class HoldOn : UIPanelControl
 }
 
 /// The wait overlay. Opening it again restarts the wait.
-[Window(Template = "HoldOn", Band = WindowBand.Wait)]
+[Window(Template = "HoldOn", Band = WindowBand.Wait, Keep = true)]
 public sealed class UIHoldOn : UIPanelBase<HoldOn, UIDataInfoBase>
 {
     public const string Name = "HoldOn";

@@ -26,6 +26,9 @@ public sealed class NoticeLanes : Component
     /// The main screen's menu has slid in. Set by the main screen.
     public static bool IsMenuOpen { get; set; }
 
+    /// The main screen's function rows are folded. Set by the main screen.
+    public static bool AreRowsFolded { get; set; }
+
     [Own] public NoticeRoom Room { get; private set; }
 
     /// A kind's lane in each room, and then, where it has one, in each of the other sets.
@@ -58,8 +61,8 @@ public sealed class NoticeLanes : Component
     }
 }
 
-/// Lanes for a hero beyond one of these lines, for an open menu, or for a window beside which the main screen shows. Near a map's edge the
-/// camera stops, and he leaves the middle of the screen.
+/// Lanes for a hero beyond one of these lines, for an open menu, for folded function rows, or for a window beside which the main screen
+/// shows. Near a map's edge the camera stops, and he leaves the middle of the screen.
 public sealed class HeroOffside : Component
 {
     /// So that notices do not jump to and fro.
@@ -67,7 +70,7 @@ public sealed class HeroOffside : Component
 
     /// In shares of the screen from its lower left corner.
     public float left, right = 1, below;
-    public bool besideMenu, besideWindow;
+    public bool besideMenu, aboveSkills, besideWindow;
 
     [Own] internal bool IsOn { get; private set; }
 
@@ -77,7 +80,9 @@ public sealed class HeroOffside : Component
     internal void Follow(Vector2 hero, float scale)
     {
         float slack = IsOn ? Slack : 0;
-        IsOn = besideMenu ? NoticeLanes.IsMenuOpen : hero.X < left + slack || hero.X > right - slack || hero.Y < below + slack;
+        IsOn = besideMenu ? NoticeLanes.IsMenuOpen
+            : aboveSkills ? NoticeLanes.AreRowsFolded
+            : hero.X < left + slack || hero.X > right - slack || hero.Y < below + slack;
         Owner.Scale = new(scale);
     }
 }

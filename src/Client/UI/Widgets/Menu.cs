@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// A context menu: entries are added by code, each with an action that gets the entry's text. A click outside closes it.
+/// A context menu: entries are added by code, each with an action that gets the entry's text. A click or a turn of the wheel outside
+/// closes it.
 public sealed class Menu : Component
 {
     public enum Direction { Horizontal, Vertical }
@@ -160,7 +161,7 @@ public sealed class Menu : Component
 
     protected override void OnFrame()
     {
-        if ((Input.WentDown(Mouse.Left) && !Contains(Ui.Hovered)) || StaysWhile?.Invoke() == false)
+        if (((Input.WentDown(Mouse.Left) || Input.Wheel != 0) && !Contains(Ui.Hovered)) || StaysWhile?.Invoke() == false)
             Close();
     }
 

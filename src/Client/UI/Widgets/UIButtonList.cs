@@ -1,7 +1,7 @@
 namespace Willowgate;
 
 /// The action menu for a clicked name or member: up to ten buttons in a column. Open it, attach it to the clicked object, position it,
-/// then set its actions. A click outside closes it.
+/// then set its actions. A click or a turn of the wheel outside closes it.
 [Window]
 public sealed class UIButtonList : UIPanelBase<UIButtonListControl, UIDataInfoBase>
 {
@@ -74,7 +74,7 @@ public sealed class UIButtonListControl : UIPanelControl
 
     protected override void OnFrame()
     {
-        if (Input.WentDown(Mouse.Left) && !m_collider.Contains(Input.Pointer))
+        if ((Input.WentDown(Mouse.Left) || Input.Wheel != 0) && !m_collider.Contains(Input.Pointer))
             UIManager.instance.CloseUI<UIButtonList>();
     }
 }
