@@ -90,7 +90,12 @@ public sealed partial class PlayerMeshControl
         if (Owner.Child("cloak") is not { } cloak)
             return;
         for (int i = 0; i < cloak.ChildCount; i++)
-            cloak.Child(i).Active = cloak.Child(i).Name == pose;
+        {
+            var child = cloak.Child(i);
+            child.Active = child.Name == pose;
+            if (child.Active)
+                child.Below<ClipPlayer>()?.Play();
+        }
     }
 
     /// Returns the attachment of that name, replacing another one; null for an empty name. The caller loads its model.

@@ -8,9 +8,6 @@ public sealed class UIBind : Subscriber, IHeadDisplay
     /// World units per interface unit of a sign, at the game camera's zoom.
     internal const float Scale = 7.5f / 1080;
 
-    /// How much higher a rider's head is.
-    const float RiderHeight = 0.42f;
-
     /// World units; plants that can be gathered are far lower than the people among the NPCs.
     const float PlantNameHeight = 0.6f;
 
@@ -68,7 +65,7 @@ public sealed class UIBind : Subscriber, IHeadDisplay
     {
         if (_head.Live() is not { } head)
             return;
-        _sign!.Position = Define.modelUIHeight + Space.Raise(Height(_unit), _unit.IsMount() ? RiderHeight : 0);
+        _sign!.Position = Define.modelUIHeight + Space.Raise(Height(_unit), _unit.IsMount() ? CharacterBase.RiderHeight : 0);
         head.Show(View());
     }
 

@@ -3,6 +3,9 @@ namespace Willowgate;
 /// A character of the world: the hero and all others.
 public abstract partial class CharacterBase : GameUnitBase<CharacterMeshController, GamePlayerInfo>
 {
+    /// How much higher a rider's head is.
+    internal const float RiderHeight = 0.42f;
+
     /// Models are built with Y up; the world's up axis is the opposite.
     static readonly Vector3 s_upright = new(180, 180, 0);
 
@@ -220,6 +223,8 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
         if (!IsPlayer)
             return;
         ShowPose();
+        if (m_setOver)
+            SetUpCollider();
         mBind?.Refresh();
     }
 
@@ -230,8 +235,12 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
             return;
         m_meshController!.SetMount("");
         ShowPose();
+        SetUpCollider();
         mBind?.Refresh();
     }
+
+    /// The collider for taps and triggers.
+    private protected virtual void SetUpCollider() { }
 
     public bool IsMount() => m_meshController.Live() is { IsMounted: true };
 
@@ -267,7 +276,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
     /// Plays the blood effect at the hit bone.
     public void PlayHurt()
     {
-        if (m_meshController.Live()?.m_hitBone is { } place)
+        if (IsShown && m_meshController.Live()?.m_hitBone is { } place)
             IUnitEffects.Current.At(place.WorldPosition, "hurt_blood2");
     }
 }

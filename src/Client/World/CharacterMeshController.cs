@@ -75,7 +75,7 @@ public class CharacterMeshController : MeshControllerBase, IClipEvents
     /// 50 for a walk, 100 for a run, 0 for all other poses.
     public virtual void PoseWings(float move) { }
 
-    /// "idle", "walk", "run", "attack_idle", "hit" or "dead"; empty for all other poses.
+    /// "idle", "walk", "run", "attack_idle", "hit" or "dead".
     public virtual void UpdatePiFengAnim(string pose) { }
 
     /// Switches to the career's animation set.

@@ -62,6 +62,8 @@ public abstract partial class MessageCharacterController
 
     internal void ShowCorpse(long killer)
     {
+        if (m_setOver)
+            SetUpCollider();
         if (!IsMonsterCorpse)
             return;
         var info = m_info;
@@ -85,8 +87,12 @@ public abstract partial class MessageCharacterController
     internal void UndoDeath()
     {
         _isDissolved = _isCorpse = false;
-        if (m_setOver && mBind is null)
-            MakeHead();
+        if (m_setOver)
+        {
+            SetUpCollider();
+            if (mBind is null)
+                MakeHead();
+        }
         UpdateVisibility();
     }
 }

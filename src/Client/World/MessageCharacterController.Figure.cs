@@ -46,7 +46,8 @@ public abstract partial class MessageCharacterController
     /// The body has entered or left the view of all cameras. A unit off screen is deselected.
     private protected virtual void OnInView(SceneObject body, bool isSeen)
     {
-        if (!isSeen)
+        // The body of a figure that a new one has replaced is not his any more.
+        if (!isSeen && body.Parent == resObj)
             Deselect();
     }
 
@@ -56,11 +57,12 @@ public abstract partial class MessageCharacterController
             GameGlobalData.instance.mSeleteCharacter = null;
     }
 
-    /// The collider for taps and triggers.
-    void SetUpCollider()
+    private protected override void SetUpCollider()
     {
         var body = Owner.GetOrAdd<Capsule>();
-        (body.Radius, body.Height, body.Centre) = (m_info.m_radius, m_info.m_hight, Space.Raise(default, m_info.m_hight / 2));
+        // Its round ends reach beyond head and feet. Who has fallen lies low, and hides nobody.
+        float height = IsDeadOrDying ? m_info.m_radius : m_info.m_hight + (IsMount() ? RiderHeight : 0);
+        (body.Radius, body.Height, body.Centre) = (m_info.m_radius, height + 0.3f, Space.Raise(default, height / 2));
     }
 
     public override void SwitchState(long mask)

@@ -52,6 +52,12 @@ public sealed partial class PlayerBase : MessageCharacterController
         if (on && _needsModel)
             UnitRoot.instance.QueueModelLoad(this);
         UpdateVisibility();
+    }
+
+    /// His companion would betray an invisible player.
+    protected override void UpdateVisibility()
+    {
+        base.UpdateVisibility();
         GraceManager.instance.ShowWithOwner(this);
     }
 

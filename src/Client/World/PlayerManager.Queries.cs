@@ -13,9 +13,10 @@ public partial class PlayerManager
     /// On night-fight maps the hero's own camp cannot be attacked.
     public bool IsCanFightByCamp(int camp) => IMapRules.Current.Type != Map_Type.NightFight || camp != Hero?.m_info.m_camp;
 
-    /// Whether the hero's PK mode allows attacking that player.
+    /// Whether that player can be seen and the hero's PK mode allows attacking him.
     internal static bool IsAttackable(PlayerBase player) => (MainCharacterPkPattern)Helpers.playerData.m_info.m_pkState switch
     {
+        _ when player.mIsInvisible => false,
         PkPattern_Peace or PkPattern_All => true,
         PkPattern_Team => !IsTeammate(player),
         PkPattern_Faction => Hero?.m_info.m_leagueName is not { Length: > 0 } guild || player.m_info.m_leagueName != guild,
@@ -86,7 +87,8 @@ public partial class PlayerManager
         if (Hero is not { } hero)
             return;
         foreach (var player in All)
-            if (player.m_info.m_HP > 0 && Vector3.Distance(player.Owner.Position, hero.Owner.Position) < distance)
+            if (player is { mIsInvisible: false, m_info.m_HP: > 0 }
+                && Vector3.Distance(player.Owner.Position, hero.Owner.Position) < distance)
                 into.Add(MiniPosInfo.At(player.m_info.m_pos, 1));
     }
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// The visibility cap: which players are drawn. The hero's team comes first, then the nearest.
+/// The visibility cap: which players are drawn. The selected one comes first, then the hero's team, then the nearest.
 public partial class PlayerManager
 {
     const int NotInTeam = int.MaxValue;
@@ -55,7 +55,7 @@ public partial class PlayerManager
     PlayerBase? FindVisibleNonTeammate()
     {
         foreach (var shown in m_showing)
-            if (!IsTeammate(shown))
+            if (!IsTeammate(shown) && shown != GameGlobalData.instance.seleteCharacter)
                 return shown;
         return null;
     }
@@ -82,7 +82,7 @@ public partial class PlayerManager
         player.ShowMesh(on);
     }
 
-    /// The hero has moved, so hidden players may now be nearer than visible ones.
+    /// The hero has moved or selected another player, so hidden players may now come before visible ones.
     internal void ResortVisible()
     {
         if (m_showing.Count > 0 && m_showing.Count < Units.Count)
@@ -95,8 +95,9 @@ public partial class PlayerManager
     public void SwitchPlayerOnChangeShowType(int count)
     {
         var centre = Hero?.m_info.m_pos ?? default;
+        var target = GameGlobalData.instance.seleteCharacter;
         foreach (var player in All)
-            _ranks.Add(new(TeamIndex(player), Vector3.Distance(player.m_info.m_pos, centre), _ranks.Count, player));
+            _ranks.Add(new(player == target ? -1 : TeamIndex(player), Vector3.Distance(player.m_info.m_pos, centre), _ranks.Count, player));
         _ranks.Sort(static (a, b) => (a.InTeam, a.Distance, a.InRegistry).CompareTo((b.InTeam, b.Distance, b.InRegistry)));
         for (int i = 0; i < _ranks.Count; i++)
             Show(_ranks[i].Player, i < count);

@@ -17,6 +17,11 @@ public sealed partial class PlayerManager : UnitRegistry<PlayerBase>
         SceneEventManager.instance.AddEvent(SceneEventEnum.ShowPlayerTypeChange, ShowPlayerTypeChange);
         LocallySaveFile.Changed += OnSetting;
         UIEventManager.instance.AddEvent(UIEventEnum.Switch_other_role_2d_Or_3d, ReloadModels);
+        EventDeleManager.instance.characterControllerEvent += target =>
+        {
+            if (target is PlayerBase { IsShown: false })
+                ResortVisible();
+        };
     }
 
     public PlayerBase? Create(long id, gs2c_look_info_player message)

@@ -62,7 +62,8 @@ static class Poses
             figure.SetFloat(name, name == row.Amount ? row.Value : 0);
         if (row.State.Length > 0)
             figure.Play(row.State, 0, 0);
-        figure.UpdatePiFengAnim(row.Cloak);
+        if (row.Cloak.Length > 0)
+            figure.UpdatePiFengAnim(row.Cloak);
         figure.PoseWings(pose.Kind switch { PoseKind.Walk => 50, PoseKind.Run => 100, _ => 0 });
         if (figure.IsMounted && row.Mount.Length > 0)
             figure.PoseMount(row.Mount);

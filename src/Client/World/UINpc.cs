@@ -24,7 +24,9 @@ public class UINpc : UIPanelBase<UIPanelControl, UIDataInfoBase>
     public override void Hide()
     {
         base.Hide();
-        GameGlobalData.instance.mSeleteCharacter = null;
+        // The main screen opens some of these windows too, also in a fight.
+        if (GameGlobalData.instance.seleteCharacter is NPCBase)
+            GameGlobalData.instance.mSeleteCharacter = null;
     }
 
     /// Fills the template, which is loaded by now.

@@ -152,6 +152,24 @@ public sealed class CharacterTests : InWorld
         Assert.Equal(expected, string.Join(' ', found.Keys.Select(unit => unit.m_info.m_ID).Order()));
     }
 
+    [Fact]
+    public void An_invisible_player_is_neither_a_target_nor_a_dot_on_the_small_map()
+    {
+        var hero = StandingHero.At(10, 10);
+        Helpers.playerData.m_info.m_pkState = (int)MainCharacterPkPattern.PkPattern_All;
+        Dictionary<CharacterBase, float> found = [];
+        List<MiniPosInfo> dots = [];
+        var other = Add(Player(7, 10, 11));
+        foreach (long state in (long[])[GameDefaultSet.INVISIBLE_STATE, 0])
+        {
+            other.SwitchState(state);
+            PlayerManager.instance.GetNearList1(found, hero.Owner.Position, 7);
+            PlayerManager.instance.GetPlayerPos(7, dots);
+            int expected = state == 0 ? 1 : 0;
+            Assert.Equal((expected, expected), (found.Count, dots.Count));
+        }
+    }
+
     [Theory]
     [InlineData(2, new long[] { 15, 16 }, new long[] { 15, 16 })]
     [InlineData(4, new long[] { 15, 16 }, new long[] { 10, 11, 15, 16 })]
@@ -170,17 +188,21 @@ public sealed class CharacterTests : InWorld
         Assert.Equal(drawn, PlayerManager.instance.All.Where(unit => unit.resObj is { Active: true }).Select(unit => unit.m_info.m_ID));
     }
 
-    [Fact]
-    public void The_visibility_cap_is_resorted_as_the_hero_moves()
+    /// The selected one does not vanish because others are nearer now.
+    [Theory]
+    [InlineData(0, new long[] { 17, 18 })]
+    [InlineData(10, new long[] { 10, 18 })]
+    public void The_visibility_cap_is_resorted_as_the_hero_moves(long selected, long[] drawn)
     {
         var hero = StandingHero.At(0, 0);
         LocallySaveFile.instance.GetAcc("test");
         LocallySaveFile.instance.ScreenNumLevel = 2;
         for (long id = 10; id < 20; id++)
             Tell(Player(id, (int)(id - 8), 0));
+        GameGlobalData.instance.mSeleteCharacter = PlayerManager.instance.Find(selected);
         hero.m_info.m_pos = new(9.6f, 0, 0);
         Run(5.5);
-        Assert.Equal([17, 18], PlayerManager.instance.All.Where(unit => unit.resObj is { Active: true }).Select(unit => unit.m_info.m_ID));
+        Assert.Equal(drawn, PlayerManager.instance.All.Where(unit => unit.resObj is { Active: true }).Select(unit => unit.m_info.m_ID));
     }
 
     [Fact]
@@ -195,19 +217,25 @@ public sealed class CharacterTests : InWorld
         Assert.Equal([10, 11, 12], PlayerManager.instance.All.Where(unit => unit.resObj is { Active: true }).Select(unit => unit.m_info.m_ID));
     }
 
-    [Fact]
-    public void A_late_teammate_displaces_another_player_at_the_cap()
+    /// But not the selected one.
+    [Theory]
+    [InlineData(0, 10)]
+    [InlineData(10, 11)]
+    public void A_late_teammate_displaces_another_player_at_the_cap(long selected, long displaced)
     {
         LocallySaveFile.instance.GetAcc("test");
         LocallySaveFile.instance.ScreenNumLevel = 2;
         Relations.instance.Team = () => [12];
         for (long id = 10; id < 13; id++)
+        {
             Tell(Player(id, 1, 1));
+            GameGlobalData.instance.mSeleteCharacter ??= PlayerManager.instance.Find(selected);
+        }
         Run(0.2);
-        Assert.Equal([11, 12], PlayerManager.instance.All.Where(unit => unit.resObj is { Active: true }).Select(unit => unit.m_info.m_ID));
+        var hidden = PlayerManager.instance.All.Single(static unit => unit.resObj is not { Active: true });
+        Assert.Equal(displaced, hidden.m_info.m_ID);
 
         // A hidden player's effects are hidden too.
-        var hidden = PlayerManager.instance.Find(10)!;
         hidden.SwitchState(GameDefaultSet.frozon);
         Assert.False(hidden.Owner.Child(0).Active);
     }
@@ -319,5 +347,25 @@ public sealed class CharacterTests : InWorld
             npc.OnClick();
         UIEventManager.instance.RemoveEvent<string>(UIEventEnum.NewMessage, lines.Add);
         Assert.Equal(["仓库掌柜: service", "草药丛: gathering", "功能暂未开放"], lines);
+    }
+
+    /// The petals of a dance, the cloud under his new beast and the blood of a blow.
+    [Theory]
+    [InlineData(false, 3)]
+    [InlineData(true, 0)]
+    public void A_hidden_player_has_no_effects(bool isHidden, int expected)
+    {
+        IUnitEffects.Current = new UnitEffects();
+        var dancer = Add(Player(7, 3, 4));
+        Run(0.3);
+        GameGlobalData.instance.m_isShowPlayerMesh = !isHidden;
+        PlayerManager.instance.ShowPlayerTypeChange();
+        Tell(new gs2c_player_action_play { player_id = 7, action_id = 3 });
+        Tell(new gs2c_look_info_pet { id = 9, master_id = 7, data_id = 40001, x = Wire(5), y = Wire(4), hp = 9, first = 1 });
+        Run(0.3);
+        dancer.PlayHurt();
+        var free = EffectManager.instance.root;
+        SceneObject?[] effects = [dancer.Owner.Child("effect_petals(Clone)"), .. Enumerable.Range(0, free.ChildCount).Select(free.Child)];
+        Assert.Equal(expected, effects.Count(static effect => effect is { Active: true }));
     }
 }

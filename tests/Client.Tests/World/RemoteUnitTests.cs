@@ -295,6 +295,21 @@ public sealed class RemoteUnitTests : InWorld
         Assert.Equal(Surface.Own, ((PlayerMeshControl)GraceManager.instance.All.Single().MeshController!).Surface);
     }
 
+    [Fact]
+    public void The_companion_of_an_invisible_player_does_not_betray_him()
+    {
+        GraceManager.instance.Register();
+        var look = Player(Id, 10, 10);
+        look.grade.Add(new() { id = (int)GradeEntry.Companion, value = 40021 });
+        Tell(look);
+        foreach (bool isInvisible in (bool[])[false, true, false])
+        {
+            Tell(new gs2c_player_single_property_sync { player_id = Id, type = 9, value = isInvisible ? GameDefaultSet.INVISIBLE_STATE : 0 });
+            Run(0.3);
+            Assert.Equal(!isInvisible, GraceManager.instance.All.Single().resObj!.Active);
+        }
+    }
+
     /// Twenty changes of who is in sight, in an order that a server may choose.
     [Fact]
     public void The_registries_hold_the_units_in_sight()

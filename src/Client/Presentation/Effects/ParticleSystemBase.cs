@@ -33,7 +33,8 @@ public class ParticleSystemBase : Component
         _timeline?.Play();
         foreach (var particles in m_particles)
         {
-            particles.Speed = speed;
+            // A covered figure hides the particles on it.
+            (particles.Speed, particles.Enabled) = (speed, true);
             particles.Play();
         }
         foreach (var card in _cards)

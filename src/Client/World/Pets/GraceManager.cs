@@ -70,7 +70,8 @@ public sealed class GraceManager : SingleInstance<GraceManager>, IUnits
     public GraceBase? Find(float buff, long owner) =>
         m_dic.GetValueOrDefault(owner) is { } companion && companion.CurBuffId == buff ? companion : null;
 
-    internal void ShowWithOwner(CharacterBase owner) => m_dic.GetValueOrDefault(owner.m_info.m_ID)?.ShowWithOwner(owner.IsShown);
+    internal void ShowWithOwner(PlayerBase owner) =>
+        m_dic.GetValueOrDefault(owner.m_info.m_ID)?.ShowWithOwner(owner is { IsShown: true, mIsInvisible: false });
 
     /// Gives a player the companion that his record names, or takes it away.
     public void Show(CharacterBase owner)

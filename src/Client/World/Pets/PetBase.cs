@@ -47,7 +47,7 @@ public sealed class PetBase : MessageCharacterController
         m_grow = false;
         if (MovePath.IsDone)
             Grow();
-        if (PetDefManager.GetDataByID(m_info.m_configID) is { m_growEffect.Length: > 0 } row)
+        if (IsShown && PetDefManager.GetDataByID(m_info.m_configID) is { m_growEffect.Length: > 0 } row)
             IUnitEffects.Current.At(Owner.WorldPosition, row.m_growEffect);
     }
 }

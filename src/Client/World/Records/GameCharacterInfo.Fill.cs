@@ -3,7 +3,7 @@ namespace Willowgate;
 /// Fills the record from the server's message and the unit's table row.
 public partial class GameCharacterInfo
 {
-    const float PlayerHeight = 1.2f, PlayerRadius = 0.25f;
+    const float PlayerHeight = 1.2f, PlayerRadius = 0.3f;
 
     /// The entries of a `grade` list, in both messages that have one.
     static readonly Dictionary<GradeEntry, Action<GameCharacterInfo, int>> s_entries = new()
@@ -210,6 +210,8 @@ public partial class GameCharacterInfo
             Log.Error($"NpcDef has no row {m_configID}");
             return;
         }
+        if (row.Service == NpcServices_Type.Npc_Gather)
+            (m_hight, m_radius) = (0.5f, 0.35f);
         m_name = row.m_name;
         m_modelName = row.m_body_id;
         m_nameoffset = row.m_nameOffset;

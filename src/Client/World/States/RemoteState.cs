@@ -85,6 +85,10 @@ public sealed class OtherCommonAnimState(RoleActionDef row) : PoseState(Characte
             _effect = IUnitEffects.Current.On(unit.Owner, row.m_texiao, EffectPlace, once: false);
     }
 
+    /// Nobody sees the effect of a hidden player.
+    public override void Frame(MessageCharacterController unit, float seconds) =>
+        _effect.Live()?.Active = unit.resObj is { Active: true };
+
     public override void OnEvent(MessageCharacterController unit, string text)
     {
         if (EmbraceAfter(text) is { } embrace)
