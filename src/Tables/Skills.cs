@@ -68,7 +68,7 @@ public enum Effect_Type
 public static class SkillFamily
 {
     public const int Assassinate = 1101, HalfMoon = 1102, RagingFire = 1103, Charge = 1106, MagicShield = 1201, Lightning = 1205,
-        FireWall = 1206, IceStorm = 1207, FireSymbol = 1300;
+        FireWall = 1206, IceStorm = 1207, FireSymbol = 1300, Hiding = 1305;
 }
 
 public static class SkillRows

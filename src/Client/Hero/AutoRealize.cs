@@ -125,8 +125,10 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
         if (_path.Count == 0 && from != goal)
             FindPath(from, goal);
         bool isThere = _path.Count == 0 && from == goal;
-        if ((_path.Count == 0 && !isThere) || !hero.Steering.FollowRoute())
+        if (_path.Count == 0 && !isThere)
             return FailRoute();
+        // Who is afraid sets out when he can.
+        hero.Steering.FollowRoute();
         IsAutoMove = true;
         if (isThere)
             return false;

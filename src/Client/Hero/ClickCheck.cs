@@ -60,12 +60,16 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
         if (_covered.Count > 0 || !Ui.TakesPress(touch.Position) || Camera.Main is not { } camera)
             return;
         var ray = camera.Ray(touch.Position);
+        var unit = Rays.First(ray, RayLength, Units, out var hit) ? hit.Object.Get<MessageCharacterController>() : null;
         if (slot > 0)
         {
-            if (Rays.Ground(ray, out var place))
+            // A spell aimed at a body goes to the cell on which it stands, not to the ground behind it.
+            if (unit is not null)
+                Aim(slot, MainCharacterController.Round(unit.m_info.m_pos));
+            else if (Rays.Ground(ray, out var place))
                 Aim(slot, CellAt(place));
         }
-        else if (Rays.First(ray, RayLength, Units, out var hit) && hit.Object.Get<MessageCharacterController>() is { } unit)
+        else if (unit is not null)
         {
             EndPress();
             GameGlobalData.instance.mSeleteCharacter = unit;

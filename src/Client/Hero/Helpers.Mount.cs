@@ -10,11 +10,12 @@ public partial class Helpers
     /// For a moment after mounting, stick and presses on the ground do nothing.
     public bool IsMounting { get; set; }
 
-    /// Asks the server to mount (the mount ridden last, or his best if he has ridden none) or to dismount.
-    public void UpOrDownMount(bool mount)
+    /// Asks the server to mount (the mount ridden last, or his best if he has ridden none) or to dismount. False when
+    /// he cannot mount now.
+    public bool UpOrDownMount(bool mount)
     {
         if (MainCharacter.instance?.controller is not { } hero)
-            return;
+            return false;
         var record = hero.m_info;
         if (!mount)
         {
@@ -24,14 +25,17 @@ public partial class Helpers
                 TempMountId = record.m_mountConfigID;
                 Ride(0);
             }
-            return;
+            return true;
         }
         if (CannotUseMountByMap || (TempMountId < 1 && record.m_mountConfigID > 0))
-            return;
+            return false;
         if (hero.mDead || hero.FsmMachine.IsOrWillBe(CharacterStateType.SKILL_STATE))
+        {
             UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, "战斗中不能骑马");
-        else
-            Ride(TempMountId < 1 ? record.m_mount : TempMountId);
+            return false;
+        }
+        Ride(TempMountId < 1 ? record.m_mount : TempMountId);
+        return true;
     }
 
     static bool IsDismount(IMessage request) => request is c2gs_npc_operator { operator_type: (int)NpcOperation.Ride, content: "0" };

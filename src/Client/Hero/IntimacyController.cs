@@ -34,7 +34,9 @@ public sealed class IntimacyController : Component
             return;
         }
         (cur_data, target) = (row, GameGlobalData.instance.seleteCharacter);
-        if (state == Anim_State.SOLO)
+        if (state == Anim_State.SOLO && AutoRealize.instance.IsTravelling && Hero.Next is { } next)
+            PlayAt(next);
+        else if (state == Anim_State.SOLO)
             SendRoleActionMessage();
         else if (target is null)
             Tip("请选择目标");
@@ -54,9 +56,13 @@ public sealed class IntimacyController : Component
         else
         {
             GameGlobalData.instance.m_intimate_contact_target = partner;
-            TaskAutoRoute.instance.AutoRoute(new(GameGlobalData.instance.mapData.m_mapID, cell), ClearContact, SendRoleActionMessage);
+            PlayAt(cell);
         }
     }
+
+    /// Ends any other journey, since a gesture is for a hero who stands.
+    void PlayAt(Cell cell) =>
+        TaskAutoRoute.instance.AutoRoute(new(GameGlobalData.instance.mapData.m_mapID, cell), ClearContact, SendRoleActionMessage);
 
     static void Tip(string text) => UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, text);
 

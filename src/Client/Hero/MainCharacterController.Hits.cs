@@ -120,6 +120,9 @@ public sealed partial class MainCharacterController
             return;
         _deadTask?.Cancel();
         mDead = _hasFallen = false;
+        // His health may come later. Without any he would fall again at the next report.
+        if (m_info.m_HP < 1)
+            m_info.m_HP = Math.Max(m_info.m_maxHP, 1);
         FsmMachine.NextState(HeroPoseState.Idle());
         Rose?.Invoke();
     }
@@ -145,6 +148,7 @@ public sealed partial class MainCharacterController
             After(ReopenAutoFightSeconds, static () => GameEntry.Event.CommonEvent.Dispatch((int)CommonEventEnum.OpenAutoFight));
         }
         SwitchTransferState(false);
+        Travel.Release();
         AutoRealize.instance.CloseReset();
         HeroOrder.GiveUp();
         GameGlobalData.instance.mSeleteCharacter = null;

@@ -75,4 +75,23 @@ public sealed class AttackModeTests : InFight
         Press("target(Button)");
         Assert.EndsWith(name, Read("SkillBar/targets/list/rows/row"));
     }
+
+    /// The screen shows two, and he chooses the third.
+    [Fact]
+    public void Whoever_is_chosen_from_the_list_of_targets_is_drawn()
+    {
+        EnterWastes(SampleRole.Warrior);
+        Command($"prop {(int)Property_Type.PkState} {(int)MainCharacterPkPattern.PkPattern_All}");
+        LocallySaveFile.instance.ScreenNumLevel = 2;
+        Push([.. Enumerable.Range(1, 3).Select(static id => new gs2c_look_info_player
+        {
+            id = id, name = $"行者{id}", leaguename = "", x = Ground.Wire(Hero.At.X + id), y = Ground.Wire(Hero.At.Z),
+            hp = 9, hpmax = 9, coat = 10111,
+        })]);
+        Until(static () => TargetChoice.PlayersInRange.Count == 3);
+        Press("target(Button)");
+        Press("SkillBar/targets/行者3");
+        Wait(0.2);
+        Assert.True(GameGlobalData.instance.seleteCharacter is { m_info.m_ID: 3, resObj.Active: true });
+    }
 }

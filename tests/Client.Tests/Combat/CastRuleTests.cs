@@ -79,4 +79,20 @@ public sealed class CastRuleTests : ClientTest
         EffectManager.instance.Remove();
         Assert.False(EffectManager.instance.IsExistHotWallEffectPos(new(5, 5)));
     }
+
+    /// A covered figure hides the particles on it.
+    [Fact]
+    public void An_effect_that_was_hidden_with_a_figure_is_seen_the_next_time()
+    {
+        var figure = new SceneObject("figure").Add<PlayerMeshControl>();
+        for (int i = 0; i < 2; i++)
+        {
+            var effect = EffectManager.instance.Play<DirEffectEX>("hit_steel")!;
+            Assert.True(effect.Owner.Below<Particles>()!.Enabled);
+            effect.LockMesh(figure.Owner);
+            figure.SwitchMaterial(true, again: false, kind: 1);
+            effect.Remove();
+            figure.SwitchMaterial(false, again: false, kind: 1);
+        }
+    }
 }

@@ -105,6 +105,23 @@ public sealed class CastTests : InFight
         Assert.Empty(Refusals);
     }
 
+    /// They are round, and so close together that the square around one reaches into another.
+    [Fact]
+    public void Each_button_of_the_bar_takes_the_presses_on_its_whole_picture()
+    {
+        Enter(SampleRole.Mage);
+        foreach (string path in Enumerable.Range(0, MainCharacterSkills.ButtonCount + 1).Select(Button))
+        {
+            var button = Find(path);
+            float radius = button.Child("icon")!.Get<Sprite>()!.Width / 2f;
+            for (int degrees = 0; degrees < 360; degrees += 15)
+            {
+                var (y, x) = MathF.SinCos(float.DegreesToRadians(degrees));
+                Assert.Same(button, Ui.Top(Ui.ToScreen(button.ToWorld(new(x * radius, y * radius, 0)))));
+            }
+        }
+    }
+
     [Fact]
     public void A_press_during_a_cast_follows_it_at_once_even_when_the_server_is_silent()
     {
@@ -321,20 +338,42 @@ public sealed class CastTests : InFight
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void In_peace_the_button_for_players_leads_from_a_monster_to_a_player(bool isOnHisWayToIt)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void In_peace_the_button_for_players_and_a_tap_lead_from_a_monster_to_a_player(bool isOnHisWayToIt, bool taps)
     {
         EnterWastes(SampleRole.Warrior);
-        Command("partner same");
         GameGlobalData.instance.mSeleteCharacter = Spawn(Dummy);
         StepAside(-4, 0);
+        Command("partner same");
+        Until(static () => PlayerManager.instance.All.Any());
         if (isOnHisWayToIt)
             HeroCasts.instance.Attack();
         Step();
         Assert.Equal(isOnHisWayToIt, HeroCasts.instance.Pending is not null);
-        Press("SkillBar/changePlayerBtn");
+        if (taps)
+            PressWorld(PlayerManager.instance.All.Single().Owner.Position);
+        else
+            Press("SkillBar/changePlayerBtn");
         Assert.IsType<PlayerBase>(GameGlobalData.instance.seleteCharacter);
+    }
+
+    [Fact]
+    public void A_player_who_strikes_him_in_peace_does_not_end_the_attack_that_comes_next()
+    {
+        EnterWastes(SampleRole.Mage);
+        SwitchOffRepeats();
+        Command("partner same");
+        GameGlobalData.instance.mSeleteCharacter = Spawn(Dummy);
+        Press(Button(0));
+        Until(static () => IsCasting);
+        HeroCasts.instance.Attack();
+        // As when it has fallen.
+        GameGlobalData.instance.mSeleteCharacter = null;
+        HeroCasts.instance.BeatBack(PlayerManager.instance.All.Single());
+        Until(() => Sent<c2gs_use_skill>().Count == 2, 3);
+        Assert.IsType<MonsterBase>(GameGlobalData.instance.seleteCharacter);
     }
 
     [Fact]
@@ -350,6 +389,23 @@ public sealed class CastTests : InFight
         Assert.NotNull(HeroCasts.instance.Pending);
         Press("SkillBar/changePlayerBtn");
         Until(static () => MainCharacterBuffs.instance.HaveBuff(MainCharacterBuffs.MagicShield), 3);
+    }
+
+    [Fact]
+    public void Whoever_cannot_mount_in_a_fight_can_still_run_away()
+    {
+        EnterWastes(SampleRole.Warrior);
+        SwitchOffRepeats();
+        GameGlobalData.instance.mSeleteCharacter = Spawn(Dummy);
+        HeroCasts.instance.Attack();
+        Until(static () => IsCasting);
+        var start = Hero.At;
+        PressDown("UIMain/mount");
+        Step();
+        Release();
+        PressKey(Key.Left, 0.9f);
+        Assert.Contains("战斗中不能骑马", Tips);
+        Assert.NotEqual(start, Hero.At);
     }
 
     [Fact]
@@ -489,5 +545,122 @@ public sealed class CastTests : InFight
         Assert.Empty(Numbers);
         string[] warnings = [.. Lines.Skip(lines).Where(static line => line.StartsWith($"{LogKind.Warn}", StringComparison.Ordinal))];
         Assert.True(warnings.Length <= 2, string.Join('\n', warnings));
+    }
+
+    [Theory]
+    [InlineData(0.1f)]
+    [InlineData(0.5f)]
+    [InlineData(0.8f)]
+    public void A_ground_skill_aimed_at_a_body_strikes_it(float height)
+    {
+        EnterWastes(SampleRole.Mage);
+        SwitchOffRepeats();
+        var dummy = Spawn(Dummy);
+        StepAside(-2, 0);
+        Press(Button(SlotOf(SkillFamily.FireWall)));
+        Step();
+        var place = Camera.Main!.WorldToScreen(Space.Raise(dummy.Owner.WorldPosition, dummy.m_info.m_hight * height));
+        Fake.Press(new(place.X, place.Y));
+        Step();
+        Release();
+        Wait(3);
+        Assert.Contains(dummy.m_info.m_ID, Numbers.Select(static number => number.Unit));
+    }
+
+    /// Neither the blows that repeat themselves nor auto-fight betray him.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_hides_in_a_fight_stays_hidden(bool isAutoFight)
+    {
+        EnterWastes(SampleRole.Taoist);
+        Skills.SetAllShowSlot(2, Skills.SkillDic.Values.First(static skill => skill.m_info.Family == SkillFamily.Hiding).m_info.m_id);
+        GameGlobalData.instance.mSeleteCharacter = Spawn(Dummy);
+        if (isAutoFight)
+            AutoRealize.instance.Start();
+        else
+            Press(Button(0));
+        Until(() => Sent<c2gs_use_skill>().Count > 2);
+        Press(Button(2));
+        Until(() => Sent<c2gs_use_skill>().Exists(static cast => cast.skill_id / 100 == SkillFamily.Hiding), 3);
+        Wait(5);
+        Assert.True(Hero.mIsInvisible);
+    }
+
+    /// Also when it is held until the stun is over.
+    [Fact]
+    public void A_press_on_the_attack_button_during_a_stun_keeps_the_enemy()
+    {
+        EnterWastes(SampleRole.Warrior);
+        SwitchOffRepeats();
+        Spawn(Dummy);
+        var second = GameGlobalData.instance.mSeleteCharacter = Spawn(Dummy);
+        Command("condition 27");
+        Fake.Press(UiQuery.CentreOf(Find(Button(0))));
+        Step();
+        Command("condition");
+        Fake.Release();
+        Step();
+        Assert.Same(second, GameGlobalData.instance.seleteCharacter);
+    }
+
+    [Fact]
+    public void A_monster_that_ice_has_slowed_comes_on_without_halts()
+    {
+        const int Ice = 1204, Frames = 50, FewFrames = 10;
+        EnterWastes(SampleRole.Mage);
+        SwitchOffRepeats();
+        var wolf = Spawn(2003);
+        GameGlobalData.instance.mSeleteCharacter = wolf;
+        OnServer(session =>
+            session.Server.Shared<Population>().Entities.Single(entity => entity.Id == wolf.m_info.m_ID).Health = 1_000_000);
+        float speed = wolf.m_info.m_speed;
+        Press(Button(SlotOf(Ice)));
+        Until(() => wolf.mIsSlowDown);
+        StepAside(-8, 0);
+        int halts = 0;
+        for (int frame = 0; frame < Frames; frame++)
+        {
+            var place = wolf.Owner.Position;
+            Step();
+            halts += wolf.Owner.Position == place ? 1 : 0;
+        }
+        Assert.True(wolf.mIsSlowDown);
+        Assert.InRange(halts, 0, FewFrames);
+        Until(() => !wolf.mIsSlowDown);
+        Step();
+        Assert.Equal(speed, wolf.m_info.m_speed);
+    }
+
+    /// The shield waits until it is over.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_he_casts_by_himself_ends_neither_a_gesture_nor_a_gathering(bool gathers)
+    {
+        Enter(SampleRole.Mage);
+        if (gathers)
+            Gathering.instance.Begin(static () => { });
+        else
+            EventDeleManager.instance.intimateRoleSelectEvent!(Anim_State.SOLO, 1, Hero.m_info.m_ID);
+        Wait(1);
+        for (int i = 0; i < HeroCasts.instance.AutoSkills.Count; i++)
+            HeroCasts.SwitchAutoSkill(i, true);
+        Wait(1);
+        Assert.Empty(Sent<c2gs_use_skill>());
+        PressKey(Key.Right, 0.3);
+        Until(() => Sent<c2gs_use_skill>().Count == 1, 2);
+    }
+
+    [Fact]
+    public void A_blade_that_the_server_cannot_hear_of_does_not_cool_down()
+    {
+        EnterWastes(SampleRole.Warrior);
+        Skills.SetAllShowSlot(3, Skills.AllShowSlot[SlotOf(SkillFamily.RagingFire)]);
+        Server.Command($"silent {nameof(c2gs_reconnect)}");
+        Server.Command("drop 0");
+        Until(() => ClientSession.IsRestoring);
+        PressKey(Key.Q);
+        Assert.Equal(0, Skills.GetSlotSkill(3)!.CooldownLeft);
     }
 }

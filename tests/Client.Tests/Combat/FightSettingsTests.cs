@@ -41,6 +41,20 @@ public sealed class FightSettingsTests : InFight
         Assert.Equal(new Dictionary<string, bool> { ["冰暴"] = false }, Ticks);
     }
 
+    [Fact]
+    public void A_press_on_a_skills_name_unticks_it_and_its_slider_only_slides()
+    {
+        Enter(SampleRole.Taoist);
+        OpenPage("挂机");
+        var heal = Skills.GetSlotSkill(SlotOf(1301))!.m_info;
+        Drag($"UISetting/{heal.m_name}/thumb", 200, 0);
+        Assert.Equal((100, true), (HealThresholds.Of(heal.m_id), SkillSettingSaveFile.instance.IsAllowed(heal)));
+        Press($"UISetting/{heal.m_name}");
+        Assert.False(SkillSettingSaveFile.instance.IsAllowed(heal));
+        Press($"UISetting/{heal.m_name}/selectObj");
+        Assert.True(SkillSettingSaveFile.instance.IsAllowed(heal));
+    }
+
     [Theory]
     [InlineData("战斗", "自动释放燃刃")]
     [InlineData("挂机", "燃刃")]

@@ -35,6 +35,18 @@ public sealed class GestureTests : InFight
     }
 
     [Fact]
+    public void On_his_way_to_a_place_he_stops_and_waves()
+    {
+        EnterWastes(SampleRole.Warrior);
+        AutoRealize.instance.WalkTo(new(Wastes, Hero.At with { X = Hero.At.X + 15 }));
+        Press("UIMain/gestures");
+        Press("UIMain/挥手");
+        Wait(1);
+        Assert.Equal(Pose.Gesture(1), Hero.Pose);
+        Assert.Equal(Wave, Assert.Single(Sent<c2gs_player_action_play>()).action_id);
+    }
+
+    [Fact]
     public void He_does_not_go_on_waving_on_his_horse()
     {
         EnterWastes(SampleRole.Warrior);

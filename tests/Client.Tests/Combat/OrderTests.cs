@@ -336,4 +336,22 @@ public sealed class OrderTests : InFight
         Assert.True(before > 0);
         Assert.Equal(before, Scrolls());
     }
+
+    /// The main screen opens them too.
+    [Theory]
+    [InlineData("UIKuangbao")]
+    [InlineData("UIJob")]
+    [InlineData("UIZhongjiHecheng")]
+    public void A_look_at_a_window_that_npcs_open_too_does_not_end_a_fight(string window)
+    {
+        EnterWastes(SampleRole.Warrior);
+        var enemy = GameGlobalData.instance.mSeleteCharacter = Spawn(Dummy);
+        Press(Button(0));
+        Open(window);
+        Press($"{window}/close");
+        Numbers.Clear();
+        Wait(3);
+        Assert.Same(enemy, GameGlobalData.instance.seleteCharacter);
+        Assert.True(Numbers.Count > 2);
+    }
 }

@@ -134,4 +134,20 @@ public sealed class RecyclingTests : InGame
         Press($"UICommonHint/{answer}");
         Assert.Equal(isKept ? starred : [], Gear.Select(item => item.ID));
     }
+
+    /// In a wide window the menu stays free beside the bag.
+    [Fact]
+    public void The_bag_marks_for_recycling_also_after_a_look_at_what_is_picked_up()
+    {
+        Resize(1720, 720);
+        OpenPanel();
+        Press("UIMain/菜单");
+        Wait(0.5);
+        Press("UIMain/设置");
+        Press("UISetting/拾取");
+        Press("UISetting/close");
+        Press("UIPlayerBag/cells/m_EquipItem#11/choose");
+        Assert.Single(SystemSettingManager.instance.dic_autoResyc);
+        Assert.Empty(SystemSettingManager.instance.dic_noAutoPickup);
+    }
 }

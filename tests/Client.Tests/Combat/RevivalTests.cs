@@ -169,4 +169,19 @@ public sealed class RevivalTests : InFight
         Until(() => IMapRules.Current.Type == Map_Type.World_Map);
         Assert.Equal(100 - Revivals * Price, Helpers.playerData.m_gold);
     }
+
+    [Theory]
+    [InlineData("原地复活")]
+    [InlineData("回城复活")]
+    public void Who_has_risen_stays_up_though_his_health_comes_after_other_news(string way)
+    {
+        DieTwice();
+        Wait(3);
+        Command($"late {gs2c_player_single_property.Id} 1000");
+        Press($"UICommonHint/{way}");
+        Until(() => !Hero.mDead, 2);
+        Spawn(Dummy);
+        Wait(2);
+        Assert.False(Hero.mDead || IsOffered);
+    }
 }

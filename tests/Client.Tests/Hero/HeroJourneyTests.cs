@@ -283,4 +283,37 @@ public sealed class HeroJourneyTests : InGame
         Settle();
         Assert.Equal((entries, false), (Server.Record.Count(c2gs_enter_game.Id), IsOpen<UIHoldOn>()));
     }
+
+    /// A server may put him there at once, without a change of map.
+    [Fact]
+    public void A_flight_within_the_map_ends_with_his_teleport()
+    {
+        Cell goal = new(s_start.X - 10, s_start.Z);
+        Server.Command($"silent {nameof(c2gs_pre_transfer_shoes)}");
+        Assert.True(Travel.Fly(Town, goal.X, goal.Z, Travel.ToCell));
+        Push(new gs2c_teleport { id = Hero.m_info.m_ID, pos_x = Ground.Wire(goal.X), pos_y = Ground.Wire(goal.Z) });
+        Hero.Press(-Vector3.UnitX);
+        Wait(1);
+        Assert.InRange(Hero.At.X, goal.X - 9, goal.X - 1);
+    }
+
+    /// The hat, shoes and sleeve of the mayor, a leaf of the herbs, and the ground beside and above them, in pixels from the cell.
+    [Theory]
+    [InlineData(50001, 2, 101, true)]
+    [InlineData(50001, 2, -7, true)]
+    [InlineData(50001, 26, 41, true)]
+    [InlineData(50001, 45, 50, false)]
+    [InlineData(3002, -26, 9, true)]
+    [InlineData(3002, 2, 85, false)]
+    public void A_press_on_any_part_of_a_figure_is_not_for_the_ground(int row, float right, float up, bool isHit)
+    {
+        const long Id = 7_900_000;
+        var unit = NpcManager.instance.Create(Id, new() { id = Id, npc_data_id = row, x = (s_start.X + 2) * 100000, y = s_start.Z * 100000 })!;
+        Until(() => unit.resObj is not null);
+        var cell = Camera.Main!.WorldToScreen(unit.Owner.Position);
+        Fake.Press(new(cell.X + right, cell.Y + up));
+        Step();
+        Assert.Equal(isHit, ClickCheck.instance.HeldPlace is null);
+        Fake.Release();
+    }
 }

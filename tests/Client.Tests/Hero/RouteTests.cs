@@ -51,4 +51,24 @@ public sealed class RouteTests : Combat.InFight
         Until(() => hasArrived, 10);
         Assert.Equal((goal, false), (Hero.At, Routes.AutoFightState));
     }
+
+    /// He has chosen the place while he could not help running about.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_is_afraid_sets_out_afterwards(bool isTask)
+    {
+        EnterWastes(SampleRole.Warrior);
+        Command("task none");
+        StepAside(-5, 0);
+        Command("condition 17");
+        var goal = new Cell(30, 10);
+        if (isTask)
+            TaskAutoRoute.instance.AutoRoute(new(Wastes, goal), null, null);
+        else
+            Routes.WalkTo(new(Wastes, goal));
+        Wait(0.5);
+        Command("condition");
+        Until(() => Hero.At == goal, 15);
+    }
 }

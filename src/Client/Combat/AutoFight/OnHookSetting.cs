@@ -46,6 +46,12 @@ public sealed class ItemSkillSetting : Component
         slider_val.Text = $"{HealThresholds.Of(row.m_id)}%";
     }
 
+    void ClickRow()
+    {
+        if (selectObj.Owner.Active)
+            selectObj.Value = !selectObj.Value;
+    }
+
     void SelectCurItem() => SkillSettingSaveFile.instance.SaveOrRemoveJson(cur_skill, selectObj.Value);
 
     void OnSliderChanged()

@@ -16,8 +16,8 @@ public sealed class SkillButton : Component
 
     float startPressPosY;
 
-    /// The press has chosen the target itself, so its release does not go on to the next one.
-    bool _hasPressChosen;
+    /// The press has chosen the target itself, or a condition forbade it, so its release does not go on to the next one.
+    bool _keepsTarget;
 
     protected override void OnCreated() => Ui.Listen(attackNormalBtn).Press.Add((_, isDown) => PressAttack(isDown));
 
@@ -51,12 +51,12 @@ public sealed class SkillButton : Component
         if (isDown)
         {
             startPressPosY = Ui.Touch.Position.Y;
-            _hasPressChosen = TargetChoice.SelectedEnemy is null;
+            _keepsTarget = TargetChoice.SelectedEnemy is null || MainCharacter.instance?.controller.AreSkillsLocked == true;
             HeroCasts.instance.Attack();
         }
         else if (Ui.Touch.Position.Y - startPressPosY > SwipePixels)
             ChangePlayer();
-        else if (!_hasPressChosen && !HeroCasts.instance.IsAttacking && TargetChoice.SelectedEnemy is not PlayerBase)
+        else if (!_keepsTarget && !HeroCasts.instance.IsAttacking && TargetChoice.SelectedEnemy is not PlayerBase)
             ChangeMonster();
     }
 

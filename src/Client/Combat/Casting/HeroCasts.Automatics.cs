@@ -91,7 +91,7 @@ public sealed partial class HeroCasts
         }
     }
 
-    /// A buff is cast when it is missing, unless he rides; any other skill is queued.
+    /// A buff is cast when it is missing, unless he rides, gathers or makes a gesture; any other skill is queued.
     void Offer(MainCharacterController hero, Skill skill, bool isOn)
     {
         var row = skill.m_info;
@@ -104,7 +104,8 @@ public sealed partial class HeroCasts
             return;
         if (row.Kind != CommonType.AddBuff)
             _queued.Add(skill);
-        else if (Pending is null && !IsBusy(hero) && !hero.IsMount() && !MainCharacterBuffs.instance.HasBuffOf(row))
+        else if (Pending is null && !IsBusy(hero) && !hero.IsMount() && !Progress.progress
+            && !hero.FsmMachine.IsOrWillBe(CharacterStateType.COMMON_STATE) && !MainCharacterBuffs.instance.HasBuffOf(row))
             Order(new(skill.m_slotIndexAllShow, CastSource.Automatic));
         else
             return;
@@ -149,7 +150,9 @@ public sealed partial class HeroCasts
         var (game, routes) = (GameGlobalData.instance, AutoRealize.instance);
         if (routes.IsTravelling || Hero is not { mDead: false } hero)
             return;
-        game.mSeleteCharacter ??= attacker;
+        // A player whom he does not fight would end an attack that still looks for its enemy.
+        if (Pending is null || TargetChoice.IsEnemy(attacker))
+            game.mSeleteCharacter ??= attacker;
         if (!LocallySaveFile.instance.ShowAutoBeatBack || hero.Steering.IsManual || Pending?.Source == CastSource.Hand)
             return;
         bool isFighting = IsEngaged || routes.AutoFightState;

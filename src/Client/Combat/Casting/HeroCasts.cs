@@ -38,6 +38,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
         var casts = instance;
         IHeroCasts.Current = casts;
         EventDeleManager.instance.useSkillEvent += casts.OnUseSkill;
+        EventDeleManager.instance.characterControllerEvent += casts.OnSelected;
         UIEventEnum.PlaceChosen.Subscribe(casts.SkillLockRelease);
         UIEventEnum.AutoRetaliateHit.Subscribe(casts.OnAutoRetaliateHit);
         UIEventEnum.AutoSkillSwitched.Subscribe(casts.OnAutoSkillSwitched);
@@ -83,7 +84,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
         }
         else if (skill.m_info.Family == SkillFamily.RagingFire)
         {
-            if (MayCast(hero) && CanCast(order.Slot))
+            if (MayCast(hero) && !ClientSession.IsRestoring && CanCast(order.Slot))
                 CastAtOnce(hero, skill);
         }
         else if (Pending is not { } pending || pending.Source <= order.Source)
@@ -121,6 +122,12 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
         if (plan.Step == CastStep.Cast && order.Source == CastSource.Hand && enemy is PlayerBase player
             && plan.Aim.Id == player.m_info.m_ID && TargetChoice.IsProtected(player))
             Tip("安全区域内此操作无效");
+        // The next blow would show him again. What he casts by himself never ends auto-fight.
+        if (plan.Step == CastStep.Cast && order.Source == CastSource.Hand && skill.m_info.Family == SkillFamily.Hiding)
+        {
+            _repeats = false;
+            AutoRealize.instance.StopAfterCast();
+        }
         switch (plan.Step)
         {
             case CastStep.Refuse: Drop(); break;
@@ -143,10 +150,11 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
         && (row.TargetType == CommonTargetType.UseOnATarget
             || (row.TargetType == CommonTargetType.MapUseAtSomePoint && order.Cell is null));
 
-    /// The player has selected somebody else: an attack that is under way would take its enemy back.
-    internal void EndSearch()
+    /// The player has selected another whom he does not fight: an attack that is under way would take its enemy back.
+    void OnSelected(MessageCharacterController? unit)
     {
-        if (Pending is { } order && Skills.GetSlotSkill(order.Slot) is { } skill && SearchesEnemy(order, skill.m_info))
+        if (unit is PlayerBase && !TargetChoice.IsEnemy(unit)
+            && Pending is { } order && Skills.GetSlotSkill(order.Slot) is { } skill && SearchesEnemy(order, skill.m_info))
             Stop();
     }
 

@@ -80,8 +80,6 @@ public sealed class TargetChoice : SingleInstance<TargetChoice>
             return;
         }
         Selected = _lastPlayer = Selected is null ? players[0] : After(_lastPlayer, [.. players]);
-        if (SelectedEnemy is null)
-            HeroCasts.instance.EndSearch();
     }
 
     /// The higher ranks come first, and among equals the nearer.

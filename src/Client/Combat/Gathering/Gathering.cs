@@ -57,7 +57,7 @@ public sealed class Gathering : RoleStore<Gathering>
         }
         else if (!isIdle)
             Cancel();
-        else if (Fill >= 1)
+        else if (Fill >= 1 && !ClientSession.IsRestoring)
         {
             var finish = _finish!;
             Cancel();

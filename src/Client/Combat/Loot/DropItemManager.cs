@@ -32,6 +32,7 @@ public sealed class DropItemManager : RoleStore<DropItemManager>
         Listen(UIEventEnum.ItemTypeMarked, OnListsChanged);
         Listen(UIEventEnum.BagChanged, RequestCheck);
         Listen(UIEventEnum.LootTapped, OnTapped);
+        Listen(UIEventEnum.FightingPower, _ => ForgetOldRange());
     }
 
     /// By server id.
@@ -61,7 +62,7 @@ public sealed class DropItemManager : RoleStore<DropItemManager>
     /// The pick-up range in cells. A value that is set holds until the hero's attribute changes.
     public float pickUpVal
     {
-        get => _rangeSet is { } set && set.Attribute == Attribute ? set.Cells : Math.Max(Attribute - RangeAttributeOffset, 0);
+        get => _rangeSet?.Cells ?? Math.Max(Attribute - RangeAttributeOffset, 0);
         set => _rangeSet = (Attribute, value);
     }
 
@@ -177,6 +178,13 @@ public sealed class DropItemManager : RoleStore<DropItemManager>
             _lastTap = default;
             GatewayClient.Inst.Send(new c2gs_pick_up_item { item_id = { piece.m_serverID } });
         }
+    }
+
+    /// Otherwise it would count again as soon as the attribute has its former value.
+    void ForgetOldRange()
+    {
+        if (_rangeSet?.Attribute != Attribute)
+            _rangeSet = null;
     }
 
     void EndProtection(DropItem piece)

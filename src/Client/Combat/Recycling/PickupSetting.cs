@@ -27,8 +27,10 @@ public sealed class PickupSetting : Component
     public void SetSettingType(int settingType)
     {
         if (settingType != _settingType)
+        {
             CloseEquipTypePanel();
-        CurSetType = _settingType = settingType;
+            CurSetType = _settingType = settingType;
+        }
         ShowTypes();
     }
 
@@ -42,12 +44,14 @@ public sealed class PickupSetting : Component
     protected override void OnEnabled()
     {
         Listen(UIEventEnum.ItemTypeMarked, ShowTypes);
-        SetSettingType(_settingType);
+        ShowTypes();
     }
 
+    /// The pick-up page may lie over the bag, whose ticks stand for another list.
     protected override void OnDisabled()
     {
-        CurSetType = SystemSettingManager.NoPickup;
+        if (_settingType != SystemSettingManager.NoPickup)
+            CurSetType = _settingType = SystemSettingManager.NoPickup;
         CloseEquipTypePanel();
     }
 

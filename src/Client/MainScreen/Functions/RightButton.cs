@@ -97,9 +97,10 @@ public sealed class RightButton : Component
         }
         // A flat figure cannot ride.
         MainCharacterController.Switch2dAnd3d();
+        if (!Helpers.instance.UpOrDownMount(true))
+            return;
         SetMounting(true);
         After(MountCooldown, static () => SetMounting(false));
-        Helpers.instance.UpOrDownMount(true);
     }
 
     static void SetMounting(bool on) => (Helpers.instance.IsMounting, Helpers.instance.CanMountAgain) = (on, !on);
