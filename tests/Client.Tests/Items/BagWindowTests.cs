@@ -43,6 +43,28 @@ public sealed class BagWindowTests : InGame
     }
 
     [Fact]
+    public void A_chest_can_be_carried_by_its_eye()
+    {
+        const int Chest = 20201;
+        OpenBag(SampleRole.Warrior, "道具");
+        int target = Stack(Chest).PackagePos == 0 ? 1 : 0;
+        Drag($"{CellOf(Stack(Chest))}/chest", $"UIPlayerBag/m_EquipItem#{target + 1}");
+        Assert.Equal((target, false), (Stack(Chest).PackagePos, IsOpen<UIBaoxiangInfo>()));
+    }
+
+    [Fact]
+    public void Between_two_quick_slots_nothing_is_thrown_away_and_no_press_reaches_the_ground()
+    {
+        OpenBag(SampleRole.Warrior, "道具");
+        Command($"map {Fields} 62 30");
+        Open<UIPlayerBag>();
+        var gap = (UiQuery.CentreOf(Find("UIMain/slot1")) + UiQuery.CentreOf(Find("UIMain/slot2"))) / 2;
+        Drag(CellOf(Stack(Ore)), $"@{gap.X},{Screen.Height - gap.Y}");
+        Assert.Empty(Sent<c2gs_exchang_special_item>());
+        Assert.NotNull(Ui.Top(gap));
+    }
+
+    [Fact]
     public void A_calm_double_click_stores_an_item()
     {
         OpenBag(SampleRole.Warrior, "道具");
@@ -66,6 +88,23 @@ public sealed class BagWindowTests : InGame
         DoubleClick("UIPlayerBag/m_warehouse/cell#2", between: () => Bags.RemoveWhouseItem(cells[0].PackagePos));
         Assert.Empty(Sent<c2gs_warehouse_to_bag>());
         Assert.Contains(cells[1].Name, Read(nameof(UIGoodsTips)), StringComparison.Ordinal);
+    }
+
+    [Theory]
+    [InlineData("道具", "m_warehouse/cell", -2)]
+    [InlineData("药品", "m_EquipItem", 2)]
+    public void Two_double_clicks_in_a_list_that_closes_up_move_two_items(string tab, string cell, int change)
+    {
+        OpenBag(SampleRole.Warrior, tab);
+        Press("UIPlayerBag/storage");
+        Wait(1);
+        int before = Bags.WarehouseItems.Count;
+        foreach (double pause in (double[])[0.1, 0.4, 0.1, 0.4])
+        {
+            ClickShortly($"UIPlayerBag/{cell}");
+            Wait(pause);
+        }
+        Assert.Equal(before + change, Bags.WarehouseItems.Count);
     }
 
     [Fact]
@@ -395,6 +434,20 @@ public sealed class BagWindowTests : InGame
     }
 
     [Fact]
+    public void An_offered_chest_covers_no_skill()
+    {
+        Enter();
+        Command($"map {Fields}");
+        Command("give 20202");
+        Assert.True(Sees("UISkillTips/accept"));
+        for (int i = 1; i <= 8; i++)
+        {
+            var slot = Find($"UIMain/SkillBar/slot{i}");
+            Assert.Equal(slot, Ui.Top(UiQuery.CentreOf(slot)));
+        }
+    }
+
+    [Fact]
     public void Equipment_that_the_player_has_refused_is_not_offered_again_at_the_next_gain()
     {
         const int PlainSword = 10216, PlainHelmet = 21600;
@@ -521,5 +574,65 @@ public sealed class BagWindowTests : InGame
             Bags.ChangeItem(0, BagType.Materials, [new() { type = 1, value = count }]);
         Wait(0.2);
         Assert.Equal(before + 1, panel.DrawCount);
+    }
+
+    [Theory]
+    [InlineData(SampleRole.New, 20201, "UISkillTips", "cell", "UIGoodsTips/away")]
+    [InlineData(SampleRole.New, 20201, "UISkillTips", "cell/chest", "UIBaoxiangInfo/mask")]
+    [InlineData(SampleRole.Warrior, 10216, "UIEquipmentTips", "cell", "UIGoodsTips/away")]
+    public void An_offer_does_not_run_out_while_he_looks_at_it(SampleRole role, int item, string card, string look, string away)
+    {
+        Enter(role);
+        Command("task none");
+        Command($"give {item}");
+        Press($"{card}/{look}");
+        Wait(12);
+        Assert.False(Sees($"{card}/accept"));
+        Press(away);
+        Wait(9);
+        Assert.True(Sees($"{card}/accept"));
+        Wait(2);
+        Assert.False(Sees($"{card}/accept"));
+    }
+
+    [Fact]
+    public void An_item_that_is_clicked_and_carried_away_at_once_arrives()
+    {
+        OpenBag(SampleRole.Warrior, "道具");
+        Item first = Bags.GetItem(0)!, second = Bags.GetItem(8)!;
+        ClickShortly(CellOf(first));
+        Wait(0.2);
+        Drag(CellOf(first), CellOf(second));
+        Assert.Equal((first.ID, second.ID, false), (Bags.GetItem(8)!.ID, Bags.GetItem(0)!.ID, IsOpen<UIGoodsTips>()));
+    }
+
+    [Fact]
+    public void A_click_on_an_item_buys_no_cells_when_the_page_turns_at_once()
+    {
+        OpenBag(SampleRole.New, "道具");
+        Command($"give {Ore}");
+        ClickShortly(CellOf(Stack(Ore)));
+        Fake.Wheel(-1);
+        Settle();
+        Assert.Equal(("2/3", true, false), (Read("UIPlayerBag/pageNumber"), IsOpen<UIGoodsTips>(), IsOpen<UICommonHint>()));
+    }
+
+    /// It still waits for a second click.
+    void ClickShortly(string path)
+    {
+        Fake.Press(UiQuery.CentreOf(Find(path)));
+        Step();
+        Fake.Release();
+        Step();
+    }
+
+    [Fact]
+    public void News_of_a_gain_that_comes_twice_is_told_once()
+    {
+        Enter(SampleRole.New);
+        Command("twice");
+        Command($"give {Ore} 3");
+        Assert.Contains("*3", Tips, StringComparison.Ordinal);
+        Assert.DoesNotContain("*0", Tips, StringComparison.Ordinal);
     }
 }

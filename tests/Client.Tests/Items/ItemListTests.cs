@@ -50,6 +50,19 @@ public sealed class ItemListTests : InGame
     }
 
     [Fact]
+    public void The_words_beside_an_items_two_boxes_switch_them()
+    {
+        Enter();
+        Open<UISetting>();
+        Press("UISetting/tabs/拾取");
+        Press("UISetting/详细");
+        Press("UIItemList/拾取");
+        Assert.Equal((1, 0), (Lists.dic_noAutoPickup.Count, Lists.dic_redNameItem.Count));
+        Press("UIItemList/红名");
+        Assert.Equal((1, 1), (Lists.dic_noAutoPickup.Count, Lists.dic_redNameItem.Count));
+    }
+
+    [Fact]
     public void The_next_account_begins_with_its_own_lists()
     {
         Tick();

@@ -58,7 +58,8 @@ public sealed class UINewMallControl : UIPanelControl
         Rows.Fill(tab, [.. TabNames.Index()], (ChoiceButton button, (int Index, string Item) name) =>
             button.Show(name.Item, name.Index == typeLeft, false, () => Show(shop, name.Index)));
         DrawCards();
-        m_Scroll.ToStart();
+        if (!UIManager.instance.IsReturning)
+            m_Scroll.ToStart();
     }
 
     protected override void OnEnabled()
@@ -121,9 +122,9 @@ public sealed class UIMallInfo : BuyWindow
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        Listen(UIEventEnum.MallLimitsChanged, Refill);
+        Listen(UIEventEnum.MallLimitsChanged, Follow);
         // Whoever lacks silver exchanges gold for it above this dialog.
-        Listen(() => ref EventDeleManager.instance.player_data, _ => FollowMoney());
+        Listen(() => ref EventDeleManager.instance.player_data, _ => Follow());
     }
 
     static BuyOffer OfferOf(MallData entry)
@@ -134,15 +135,9 @@ public sealed class UIMallInfo : BuyWindow
         return BuyOffer.Of(entry, entry.m_limit == 0 ? Math.Min(affordable, MostUnlimited) : affordable);
     }
 
-    void FollowMoney()
+    void Follow()
     {
         if (m_data is not null)
-            m_meshController?.SetMost(OfferOf(m_data).Most);
-    }
-
-    void Refill()
-    {
-        if (m_data is { m_limit: not 0 })
-            SetData(m_data);
+            m_meshController?.Follow(OfferOf(m_data));
     }
 }

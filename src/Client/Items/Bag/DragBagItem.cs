@@ -10,6 +10,8 @@ public sealed class DragBagItem : Component, IPointer
     Item? _carried;
     SceneObject? _icon;
 
+    internal bool IsCarrying => _carried is not null;
+
     bool IPointer.TakesDrags => true;
 
     /// In the bag, a drag that carries nothing turns the page.
@@ -64,7 +66,7 @@ public sealed class DragBagItem : Component, IPointer
 
     void OnDragStart()
     {
-        if (Owner.Get<ItemCell>() is not { Item: { } item } cell || UIManager.instance.IsShown(nameof(UIGoodsTips)))
+        if (Owner.Above<ItemCell>() is not { Item: { } item } cell || UIManager.instance.IsShown(nameof(UIGoodsTips)))
             return;
         _carried = item;
         _icon = cell.CloneIcon(Ui.Root!.Owner);

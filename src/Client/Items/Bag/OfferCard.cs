@@ -32,6 +32,9 @@ public abstract class OfferCard : UIPanelControl
 
     protected virtual bool ShowsTime => true;
 
+    /// Whether it is taken when the time is up; else it passes.
+    protected virtual bool IsTakenByItself => false;
+
     public override void Show() => Draw();
 
     protected abstract bool IsStillOffered(Item item);
@@ -53,11 +56,25 @@ public abstract class OfferCard : UIPanelControl
         _countdown?.Begin(0);
     }
 
-    /// It would cover the buttons of an item's tip, which the player has asked for.
-    protected override void OnFrame() => card.Active = !UIManager.instance.IsShown(nameof(UIGoodsTips));
+    /// It would cover an item's tip or the contents of a chest, which the player has asked for. Afterwards its time begins anew.
+    protected override void OnFrame()
+    {
+        bool isCovered = UIManager.instance.IsShown(nameof(UIGoodsTips)) || UIManager.instance.IsShown(nameof(UIBaoxiangInfo));
+        if (card.Active != isCovered)
+            return;
+        card.Active = !isCovered;
+        if (!isCovered)
+            _countdown?.Begin(Seconds);
+    }
 
     void TimeOut()
     {
+        // Nobody sees it pass behind the tip, and nothing can be sent while the connection is being restored.
+        if (ClientSession.IsRestoring || (!card.Active && !IsTakenByItself))
+        {
+            _countdown!.Begin(Seconds);
+            return;
+        }
         OnTimeout();
         _timedOutAt = Clock.Real;
     }
@@ -99,7 +116,8 @@ public abstract class OfferCard : UIPanelControl
 public sealed class EquipmentOfferCard : OfferCard
 {
     protected override OfferQueue Queue => Offers.instance.Equipment;
-    protected override bool ShowsTime =>
+    protected override bool ShowsTime => IsTakenByItself;
+    protected override bool IsTakenByItself =>
         Shown is { } item && EquipMents.instance.GetEquipMent((EquipPart)item.Equipment)?.MayChangeByItself(item) == true;
 
     public static bool IsBetter(Item item) => ItemManager.instance.CheckEquipByItem(item) == ItemManager.Better;

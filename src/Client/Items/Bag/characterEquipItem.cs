@@ -48,10 +48,15 @@ public sealed class characterEquipItem : Component
 
     void ItemCallBackHandler()
     {
-        if (Cell.IsLocked)
-            CellPurchase.instance.OfferBagRow();
-        if (Cell.ClickedItem is not { } item)
+        // He has clicked it and carries it away at once: its tip would catch what he drops.
+        if (Owner.Get<DragBagItem>() is { IsCarrying: true })
             return;
+        if (Cell.ClickedItem is not { } item)
+        {
+            if (Cell.IsLocked)
+                CellPurchase.instance.OfferBagRow();
+            return;
+        }
         switch (UIPlayerBag.Beside)
         {
             case PackageLeftMenu.Menu_Character or PackageLeftMenu.Menu_WHouse:
@@ -77,7 +82,10 @@ public sealed class characterEquipItem : Component
         if (m_CurrentItem is not { } item)
             return;
         if (UIPlayerBag.Beside == PackageLeftMenu.Menu_WHouse)
+        {
             ItemActions.Store(item);
+            Ui.EndDoubleClick();
+        }
         else if (item.IsEquipment)
             ItemActions.Equip(item);
         else if (item.IfUse == 1)

@@ -51,6 +51,7 @@ public sealed class characterWHouseItem : Component
     {
         if (characterEquipPanel.IsShow(cell.Item!.GetItemType))
             ItemActions.TakeOut(cell.Item);
+        Ui.EndDoubleClick();
     }
 
     /// Only into the tab that the bag shows.

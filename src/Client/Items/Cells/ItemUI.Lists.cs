@@ -5,6 +5,7 @@ public sealed partial class ItemUI
 {
     [Field] Toggle? selectObj = null;
     [Field] Toggle? slectedRedName = null;
+    [Field] SceneObject? pickCaption = null;
     [Field] Sprite? monneyTypeSp = null;
 
     Action<int>? _typeChanged;
@@ -18,6 +19,7 @@ public sealed partial class ItemUI
         (_typeChanged, curSettingType) = (typeChanged, settingType);
         cell.Show(row.m_id);
         nameLab?.Text = row.m_name;
+        pickCaption?.Active = settingType == SystemSettingManager.NoPickup;
         slectedRedName?.Owner.Active = settingType == SystemSettingManager.NoPickup;
         UpdateSelectState();
         ShowPrice(settingType == SystemSettingManager.NoPickup ? null : Equip_recoverDefManager.GetDataByID(row.m_id));

@@ -68,7 +68,8 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
         AddItem(item);
         if (!isQuiet)
         {
-            UIMessageNew.AddGain($"[71F336]获得：{item.ColouredName}*{item.Number - before}");
+            if (item.Number > before)
+                UIMessageNew.AddGain($"[71F336]获得：{item.ColouredName}*{item.Number - before}");
             CheckEquip();
         }
         AnnounceGrowthMaterial(item.ItemID);

@@ -103,13 +103,11 @@ public sealed class Buy : UIPanelControl
         Fit();
     }
 
-    /// So many can be paid now.
-    public void SetMost(int most)
+    /// The same offer, of which more or fewer can be bought now. The count, and what is being typed, stay as far as they still fit.
+    public void Follow(BuyOffer offer)
     {
-        if (_offer is null)
-            return;
-        _offer = _offer with { Most = most };
-        picker.SetMost(most);
+        (_offer, note.Text, m_buy.Usable) = (offer, offer.Note, offer.CanBuy);
+        picker.SetMost(offer.Most);
         DrawPrices();
     }
 
