@@ -71,6 +71,12 @@ public static partial class LoginFlow
     {
         if (SentRequests.IsDue(static request => request is c2gs_return_select_role))
             return;
+        // The question lies above the overlay. Without the line the list comes with a new login.
+        if (ClientSession.IsRestoring)
+        {
+            Leave(LoginGoal.Roles, "");
+            return;
+        }
         Cancel(SessionState.Leaving);
         WorldReset.Run(ResetStep.Stop);
         WorldReset.Run(ResetStep.Save);
@@ -117,11 +123,15 @@ public static partial class LoginFlow
     /// After a kick-out there is no automatic reconnect.
     internal static async void OnKicked(string text, bool tearsDown)
     {
-        Cancel(SessionState.Leaving);
+        var attempt = Cancel(SessionState.Leaving);
         WinMain.CloseHeartBest(true);
         if (tearsDown)
             TearDown();
-        if (await IStage.Current.Ask(text, Helpers.Language(70433), Helpers.Language(70434)))
+        bool logsIn = await IStage.Current.Ask(text, Helpers.Language(70433), Helpers.Language(70434), attempt);
+        // When the time on another server is over, the role may still be handed home.
+        if (attempt.IsCancellationRequested)
+            return;
+        if (logsIn)
             ShowLogin();
         else
             IPlatformServices.Current.Quit();

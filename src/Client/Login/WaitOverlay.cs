@@ -11,6 +11,9 @@ static class WaitOverlay
     public static void Hold()
     {
         s_holds++;
+        // Enter would send once more what lies behind it. In the world the letters would then be keys of skills.
+        if (!GameStateMachine.instance.In(GameStateEnum.Game_Play))
+            TextField.Current?.Focused = false;
         Open();
     }
 

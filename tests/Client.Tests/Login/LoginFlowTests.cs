@@ -236,10 +236,13 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         foreach (int server in (int[])[1, Free])
         {
             int entered = Server.Record.Count(gs2c_enter_game_ret.Id);
+            // A server may first say that the time on it is over.
+            Server.Command("kick 8");
+            Until(static () => Dialog.Length > 0);
             Server.Command($"cross {server}");
             Until(() => Server.Record.Count(gs2c_enter_game_ret.Id) > entered && IsInWorld(), pace: 0.005);
             Report($"cross {server}", $"role {role} plays on server {Game.MServerID}");
-            Assert.Equal((server, role, server == 1), (Game.MServerID, ChoiceRoleData.instance.usePlayerId, Game.MisCross));
+            Assert.Equal((server, role, server == 1, ""), (Game.MServerID, ChoiceRoleData.instance.usePlayerId, Game.MisCross, Dialog));
         }
         Assert.Equal(1, Server.Record.Count(c2ls_login_test.Id));
     }

@@ -56,6 +56,19 @@ public class LoginRaceTests : LoginTestBase
         Assert.Equal((0, 2), (Server.Record.Count(c2gs_reconnect.Id), Server.Record.Count(c2gs_enter_game.Id)));
     }
 
+    /// The question was open as the line broke.
+    [Fact]
+    public void A_change_of_role_that_is_confirmed_during_a_reconnect_leads_to_the_roles()
+    {
+        GoToWorld();
+        Commands("drop node", "drop 0");
+        Until(static () => ClientSession.IsRestoring, pace: 0.01);
+        Server.Command("clear");
+        NetworkHelper.ChoiceRole(NetworkHelper.State.GamePlay);
+        Until(static () => Dialog.Length > 0 || At(GameStateEnum.Choice_Role) && Sees<UIChoiceRole>());
+        Assert.Equal("", Dialog);
+    }
+
     [Fact]
     public void One_failed_lookup_on_the_role_screen_is_retried()
     {
@@ -170,6 +183,36 @@ public class LoginRaceTests : LoginTestBase
             Pass(0.5);
             Assert.Equal(("", 1), (Dialog, Server.Record.Count(request)));
             Server.Invoke(() => Server.HoldsRequests = false);
+        }
+    }
+
+    /// The overlay keeps the keyboard away from the forms too.
+    [Fact]
+    public void Enter_pressed_again_before_the_answer_changes_nothing()
+    {
+        Press<UILogin>("board/new");
+        Until(Sees<UIRegister>);
+        App.Step(0);
+        foreach (var (line, text) in ((string, string)[])[("name", "newcomer1"), ("password", Password), ("again", Password), ("safe", Password)])
+            Write<UIRegister>(line, text);
+        EnterTwice<UIRegister>("safe", ls2c_register_ret.Id, c2ls_register_test.Id);
+        Assert.Equal((false, 1), (Sees<UIRegister>(), Server.Record.Count(c2ls_register_test.Id)));
+
+        Close<UIRealNameConfirm>();
+        GoToRoles(Fresh);
+        Write<UICreateRole>("front/name", "小满儿");
+        EnterTwice<UICreateRole>("front/name", gs2c_enter_game_ret.Id, c2gs_enter_game.Id);
+        Assert.Equal(("", 1), (Dialog, Server.Record.Count(c2gs_create_player.Id)));
+
+        void EnterTwice<T>(string field, int lateAnswer, int request) where T : class, IUIPanel
+        {
+            Server.Command($"late {lateAnswer} 1000");
+            UIManager.instance.GetUI<T>()!.GetSceneObject().Child(0)!.Child(field)!.Get<TextField>()!.Focused = true;
+            Fake.Key(Key.Enter);
+            Until(() => Server.Record.Count(request) == 1, pace: 0.01);
+            Fake.Key(Key.Enter);
+            Pass(3);
+            Server.Command("clear");
         }
     }
 

@@ -65,6 +65,20 @@ public class LoginScreenTests : InGame
     }
 
     [Fact]
+    public void A_long_title_of_an_announcement_fits_its_paper()
+    {
+        string title = new('长', 30);
+        Press("UINotice/close");
+        Define.NoticeUrl = "";
+        NoticeDataManager.instance.notice.Add(new(9, title));
+        Press("UILogin/notice");
+        Press($"UINotice/{title}");
+        Assert.True(Width("UINotice/heading") < Width("UINotice/paper"));
+
+        int Width(string path) => (int)Ui.Bounds(Find(path), Find(path)).Width;
+    }
+
+    [Fact]
     public void A_guest_deletes_his_account_without_knowing_its_password()
     {
         Press("UINotice/close");
@@ -97,10 +111,12 @@ public class LoginScreenTests : InGame
             LocallySaveFile.instance.GetAcc($"player{number}");
             LocallySaveFile.instance.Account = $"player{number}";
         }
+        Press("UILogin/look");
         Press("UILogin/more");
         Wheel("UILogin/player21", -10);
         Press("UILogin/player11");
         Assert.Equal("player11", Find("UILogin/account").Get<TextField>()!.Value);
+        Assert.True(Find("UILogin/password").Get<TextField>()!.Masked);
     }
 
     [Fact]

@@ -89,6 +89,7 @@ public sealed class Login : UIPanelControl
     internal void ShowCurrent()
     {
         var saved = LocallySaveFile.instance;
+        SetPasswordMasked(true);
         m_account.Value = saved.CurAccountData?.Account ?? "";
         m_password.Value = saved.Password;
     }

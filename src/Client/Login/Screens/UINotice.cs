@@ -16,7 +16,9 @@ public sealed class Notice : UIPanelControl
     public override async void Show()
     {
         Flush();
-        if (await NoticeDataManager.instance.Fetch() && IsAlive)
+        NoticeData[] shown = [.. NoticeDataManager.instance.notice];
+        // Whoever reads on in the same list keeps his place.
+        if (await NoticeDataManager.instance.Fetch() && IsAlive && !NoticeDataManager.instance.notice.SequenceEqual(shown))
             Flush();
     }
 
