@@ -296,4 +296,18 @@ public sealed class GrowthLinesTests : InGame
         Assert.True(SynthesisDefManager.IsMatEnough("66,30,0;66,30,0", notify: false));
         Assert.False(SynthesisDefManager.IsMatEnough("66,30,0;66,31,0", notify: false));
     }
+
+    [Fact]
+    public void A_success_does_not_stay_for_the_next_line()
+    {
+        Enter(SampleRole.Mage);
+        Command("roll win");
+        Command("grow rebirth 5");
+        OpenPage(Page.baoji);
+        Press("UICharacter/action");
+        Assert.True(Sees("UICharacter/success/成功"));
+        PressDown("UICharacter/hushen");
+        Release();
+        Assert.False(Sees("UICharacter/success/成功"));
+    }
 }

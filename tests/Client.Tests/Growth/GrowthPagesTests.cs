@@ -73,6 +73,19 @@ public sealed class GrowthPagesTests : InGame
     }
 
     [Fact]
+    public void Automatic_training_shows_its_results_on_its_own_page_only()
+    {
+        Enter();
+        Open<UINewDevil>();
+        TrainUpTo("devil_4", 9);
+        foreach (int tab in (int[])[2, 3, 1])
+        {
+            Press($"UINewDevil/sideTabs/tab_{tab}");
+            Assert.Equal(tab == 1, Sees("UINewDevil/成功") || Sees("UINewDevil/失败"));
+        }
+    }
+
+    [Fact]
     public void A_target_that_was_reached_while_it_was_being_chosen_costs_no_attempt()
     {
         Enter();
@@ -385,6 +398,18 @@ public sealed class GrowthPagesTests : InGame
         Assert.Equal(0, Hero.m_info.m_titleID);
     }
 
+    [Fact]
+    public void The_details_of_the_last_title_open_in_view()
+    {
+        Enter();
+        OpenPage(Page.titlePanel);
+        Wheel("UICharacter/titles/scroll", -20);
+        Press(FindAll("UICharacter/titles/head")[^1]);
+        var list = Find("UICharacter/titles/scroll").Get<ScrollView>()!;
+        var details = Ui.Bounds(FindAll("UICharacter/titles/detailObj")[^1], list.Owner);
+        Assert.Equal(default, list.OffsetToShow(new(0, details.Y), new(0, details.Top)));
+    }
+
     /// A server need not send the list of titles again.
     [Fact]
     public void A_title_that_is_gained_beside_the_open_page_counts_as_gained()
@@ -563,5 +588,43 @@ public sealed class GrowthPagesTests : InGame
             stop?.Invoke();
             Assert.Equal((row.Text, row.Event is null ? 0 : 1, true), (string.Join('|', texts), raised, row.Holds?.Invoke() ?? true));
         });
+    }
+
+    /// An attempt that he has cancelled meanwhile is not sent.
+    [Theory]
+    [InlineData(false, "Lv.1")]
+    [InlineData(true, "Lv.0")]
+    public void Automatic_training_waits_for_the_answer_to_another_devils_attempt(bool isCancelled, string level)
+    {
+        Enter();
+        Command("roll win");
+        Open<UINewDevil>();
+        Command($"late {gs2c_get_smalldevil_data.Id} 2500");
+        Press("UINewDevil/devil_1/train");
+        Press("UINewDevil/devil_4/auto");
+        Press("UINewDevil/dialog/yes");
+        Wait(0.5);
+        if (isCancelled)
+            Press("UINewDevil/取消自动");
+        Wait(6, frame: 0.1);
+        Assert.Equal((level, false), (Read("UINewDevil/devil_4/level"), Sees("UINewDevil/取消自动")));
+    }
+
+    [Fact]
+    public void A_look_at_another_players_page_leaves_the_hero_his_reminder()
+    {
+        const string Icon = "UIMain/reminders/1;6";
+        Enter();
+        EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(BottomRemindType.Rein, true);
+        Until(() => Sees(Icon));
+        LookedAtPlayer.Record = new() { name = "甲", career = 2 };
+        Open<UICharacter>();
+        Press("UICharacter/sideTabs/Raintaion");
+        Press("UICharacter/close");
+        Assert.True(Sees(Icon));
+
+        OpenPage(Page.reincation);
+        Press("UICharacter/close");
+        Assert.False(Sees(Icon));
     }
 }

@@ -197,9 +197,15 @@ public sealed class PetTests : InGame
         Enter();
         Command($"buff {Deer} 2");
         Until(() => Companion?.CurBuffId == Deer);
-        Assert.True(DropItemManager.instance.pickUpVal > 0);
+        float range = DropItemManager.instance.pickUpVal;
+        Assert.True(range > 0);
         Until(() => HolyPets.ShownBuffOf("holy_deer") is null);
         Assert.Equal(0, DropItemManager.instance.pickUpVal);
+
+        // Its share of the attribute goes, and comes back with the next one.
+        foreach (int share in (int[])[-1, 0])
+            OnServer(session => session.Of<PracticeServer.Progress>().SetBonus("deer", ((int)Attribute_Type.Pick_Radius, share)));
+        Assert.Equal(range, DropItemManager.instance.pickUpVal);
     }
 
     [Fact]

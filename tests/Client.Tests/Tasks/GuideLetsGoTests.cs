@@ -144,6 +144,19 @@ public class GuideLetsGoTests : InGame
         Press("UIPlayerBag/drugs");
     }
 
+    [Fact]
+    public void The_lesson_about_an_offered_item_waits_while_its_tip_is_read()
+    {
+        Enter(SampleRole.New);
+        Command("task 50003");
+        Command("guide _1_3_4@0");
+        Press("Mission_Party/task_1");
+        Press("UIEquipmentTips/cell");
+        Wait(4);
+        Press("UIGoodsTips/away");
+        Assert.True(Sees("UIGuide/Finger"));
+    }
+
     [Theory]
     [MemberData(nameof(Cases))]
     public void The_guide_lets_go(int step, string what)
@@ -200,6 +213,7 @@ public class GuideLetsGoTests : InGame
                 break;
             case "dialog":
                 UIHelper.ShowHintOnlyOK("稍等");
+                Wait(0.5);
                 Press("UICommonHint/确定");
                 Assert.False(IsOpen<UICommonHint>());
                 Wait(StepSeconds, LongFrame);

@@ -185,6 +185,21 @@ public class TaskPlayTests : InGame
         Assert.Equal(3, Helpers.GetPileNumber(50001));
     }
 
+    [Fact]
+    public void A_herb_that_he_has_picked_while_the_line_was_lost_counts()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("task 50113");
+        NpcManager.instance.Find(3002)!.OnClick();
+        Until(() => Gathering.instance.Fill > 0);
+        Server.Command("drop 1");
+        Server.Command("drop 0");
+        Wait(4);
+        Server.Command("clear");
+        Until(() => Helpers.GetPileNumber(50001) == 1);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -472,7 +487,7 @@ public class TaskPlayTests : InGame
         Press("Mission_Party/task_2");
         Wait(9, LongFrame);
         Assert.True(Sees("Mission_Party/mapList") && TaskUnderWay.instance.Task is null);
-        Press("@800,250");
+        Press("@700,230");
         Until(() => TaskUnderWay.instance.Task is { IsMain: true }, 9);
     }
 
@@ -899,5 +914,52 @@ public class TaskPlayTests : InGame
         Wheel(MainEntry, -60);
         Press(FindAll("Mission_Party/m_taskDes")[^1].Parent!);
         Until(() => GameGlobalData.instance.mapData.m_mapID == 1003);
+    }
+
+    [Fact]
+    public void The_story_waits_while_he_looks_for_another_player()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Press("Mission_Party/teamTog");
+        Press("UIMain/查找玩家");
+        Fake.Type("白");
+        Command("task 50002");
+        Wait(10);
+        Assert.Equal("白", Find("UIMain/inputName").Get<TextField>()!.Value);
+
+        Press("UIMain/inviteTip/close");
+        Until(IsOpen<UITaskState>, 10);
+    }
+
+    [Fact]
+    public void A_scrolled_list_stays_for_a_while_although_the_story_waits()
+    {
+        Enter();
+        var list = Find("Mission_Party/Scroll List").Get<ScrollView>()!;
+        Wheel("Mission_Party/task_2", -10);
+        Wait(1);
+        float scrolled = list.Offset.Y;
+        Fake.Move(Vector2.Zero);
+        Wait(10);
+        Assert.Equal((true, scrolled), (scrolled > 0, list.Offset.Y));
+        Until(() => Sees("Mission_Party/mainTipSp"), 15);
+        Assert.Equal(0, list.Offset.Y);
+    }
+
+    [Fact]
+    public void A_reported_kill_leaves_the_list_where_he_drags_it()
+    {
+        Enter();
+        var list = Find("Mission_Party/Scroll List").Get<ScrollView>()!;
+        var hunt = Book.getList.First(static task => task is { IsGoing: true, taskTarget: KillMonster });
+        PressDown("Mission_Party/task_2");
+        Step();
+        Fake.Move(Input.Pointer + new Vector2(0, 30));
+        Step();
+        float dragged = list.Offset.Y;
+        Push(new gs2c_player_task_progress_changed { task_data_id = hunt.taskId, progress_list = { new() { cur_count = 1 } } });
+        Wait(0.1);
+        Assert.Equal((true, dragged), (dragged > 0, list.Offset.Y));
     }
 }

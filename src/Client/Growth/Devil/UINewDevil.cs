@@ -116,11 +116,8 @@ public sealed class UINewDevilPanel : GrowthPage
     /// While automatic training runs, it goes on with this devil.
     void UpLevelBtnClick(int index)
     {
-        if (!Select(index))
-            return;
-        _hasNext = IsTraining && _attempt?.Devil != _selected;
-        if (!_hasNext)
-            Train();
+        if (Select(index))
+            TrainSelected();
     }
 
     /// Stops automatic training, and offers a new target.
@@ -148,7 +145,7 @@ public sealed class UINewDevilPanel : GrowthPage
             return;
         curZidongSetNum = target.Value;
         Redraw();
-        Train();
+        TrainSelected();
     }
 
     /// False, with a tip, for a devil at its top level.
@@ -162,6 +159,14 @@ public sealed class UINewDevilPanel : GrowthPage
         _selected = Devil.All[index];
         Redraw();
         return true;
+    }
+
+    /// An attempt of another devil is answered first.
+    void TrainSelected()
+    {
+        _hasNext = IsTraining && _attempt?.Devil != _selected;
+        if (!_hasNext)
+            Train();
     }
 
     void Train()
@@ -222,13 +227,13 @@ public sealed class UINewDevilPanel : GrowthPage
     void GiveUp()
     {
         _attempt = null;
-        _hasNext = false;
         StopAuto();
     }
 
     void StopAuto()
     {
         curZidongSetNum = null;
+        _hasNext = false;
         if (_attempt is null)
             _timer?.Cancel();
         Redraw();

@@ -27,7 +27,7 @@ public abstract class GrowthPage : Component
         Listen(UIEventEnum.HeroLevel, Redraw);
         Listen(() => ref EventDeleManager.instance.player_data, _ => Redraw());
         Draw();
-        if (Reminder != BottomRemindType.None)
+        if (IsOwn && Reminder != BottomRemindType.None)
             EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(Reminder, false);
     }
 }
@@ -94,6 +94,8 @@ public abstract class LadderPage : GrowthPage
         var ladder = Ladder;
         if (_drawn is var (line, before) && line == Function && (before.Level < ladder.Level || (ladder.IsBegun && !before.IsBegun)))
             success.Play();
+        else if (_drawn?.Line != Function)
+            success.Remove();
         _drawn = (Function, ladder);
         DrawStage(ladder);
         body.Show(View(ladder));

@@ -68,6 +68,10 @@ public sealed class NewTitleItem : Component
     {
         detailObj.Active = !detailObj.Active;
         UIEventManager.instance.OnEvent(UIEventEnum.MenuFolded);
+        // The details of the lowest row open below the view.
+        var list = Owner.Above<ScrollView>()!;
+        var area = Ui.Bounds(Owner, list.Owner);
+        list.MoveBy(list.OffsetToShow(new(0, area.Y), new(0, area.Top)));
     }
 
     void ClickUse()

@@ -124,6 +124,9 @@ public sealed class Guide : UIPanelControl
         // A needless step has ended there.
         if (_step != step)
             return;
+        // The tip of an offered item takes the place of its card. The step waits until the player has read it.
+        if (!isFound && UIManager.instance.IsShown(nameof(UIGoodsTips)))
+            _missingSeconds = MaskedSearchSeconds;
         Mask(isFound || _missingSeconds < MaskedSearchSeconds);
         if (!isFound)
         {

@@ -135,6 +135,9 @@ public sealed class MissionInterFace : Component
     /// The box begins with the entry nearest to where the list was scrolled, and is as high as the entries that fit in.
     void ShowWholeEntries()
     {
+        // A report does not take it out of the player's hand.
+        if (taskScroll.IsMoving)
+            return;
         var view = taskScroll.Owner.Get<Panel>()!;
         int room = mostHeight - margin, above = 0, shown = 0;
         float scrolled = taskScroll.Offset.Y;
@@ -179,15 +182,12 @@ public sealed class MissionInterFace : Component
             _finger?.Active = false;
     }
 
-    /// While the tracker is away, the finger calls the player back only when the story waits for him.
+    /// While the tracker is away, the finger calls the player back only when the story waits for him. Whoever has scrolled the list keeps
+    /// his place until he has done nothing for a while.
     public void SetMainTipsShow(bool show)
     {
         _finger?.Active = false;
-        bool isWaiting = MainEntry is { IsWaiting: true };
-        // Who reads on in the list keeps his place.
-        if (show && isWaiting && Ui.Hovered?.Above<MissionInterFace>() is null)
-            ScrollToStart();
-        if (show && MayPoint && (WayBack is null ? IsAtStart : isWaiting))
+        if (show && MayPoint && (WayBack is null ? IsAtStart : MainEntry is { IsWaiting: true }))
             Point();
     }
 
