@@ -205,13 +205,20 @@ public sealed class FrameTests : InGame
         Assert.False(Sees("UIMain/guishuLab"));
     }
 
-    [Fact]
-    public void A_players_frame_opens_the_menu_for_that_player()
+    /// Also on the portrait, and after he has spoken to an NPC, whom the frame does not show.
+    [Theory]
+    [InlineData("frame", true)]
+    [InlineData("face", false)]
+    public void A_players_frame_opens_the_menu_for_that_player(string part, bool choosesNpc)
     {
         Enter();
         var neighbour = PlayerManager.instance.All.First();
         GameGlobalData.instance.mSeleteCharacter = neighbour;
-        Press("UIMain/Target/frame");
+        if (choosesNpc)
+            GameGlobalData.instance.mSeleteCharacter = NpcManager.instance.All.First();
+        Flush();
+        var place = UiQuery.CentreOf(Find($"UIMain/Target/{part}"));
+        Press($"@{place.X},{Screen.Height - place.Y}");
         Press("UIButtonList/加好友");
         Assert.Equal(neighbour.m_info.m_ID, Assert.Single(Sent<c2gs_add_friend>()).player_id);
     }

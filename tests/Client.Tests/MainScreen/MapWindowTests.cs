@@ -1,3 +1,4 @@
+using System.Numerics;
 using FileHost = Willowgate.PracticeServer.FileHost;
 
 namespace Willowgate.Tests.MainScreen;
@@ -8,9 +9,12 @@ public sealed class MapWindowTests : InGame
 
     static int MapId => GameGlobalData.instance.mapData.m_mapID;
 
-    void PressCell(Cell cell)
+    void PressCell(Cell cell, int right = 0, int up = 0) =>
+        PressAt("UIMap/minimap", Find("UIMap").Below<MapCurrent>()!.Picture.PointOf(cell) + new Vector3(right, up, 0));
+
+    void PressAt(string path, Vector3 place)
     {
-        var point = Ui.ToScreen(Find("UIMap/minimap").ToWorld(Find("UIMap").Below<MapCurrent>()!.Picture.PointOf(cell)));
+        var point = Ui.ToScreen(Find(path).ToWorld(place));
         Press($"@{MathF.Round(point.X)},{MathF.Round(Screen.Height - point.Y)}");
     }
 
@@ -192,5 +196,46 @@ public sealed class MapWindowTests : InGame
         Press("UIMap/世界");
         Press("UIMap/WorldMapObj/" + place);
         Press("UICommonHint/确定");
+    }
+
+    /// Beside the minimap's box the hero would take the press for a step, and leave his route.
+    [Fact]
+    public void The_minimaps_rim_opens_the_map_and_a_destinations_name_leads_there()
+    {
+        Enter();
+        PressAt("UIMain/TopRight/minimap", new(-100, 0, 0));
+        Press("UIMap/世界");
+        PressAt("UIMap/WorldMapObj/field/plate", default);
+        Assert.True(IsOpen<UICommonHint>());
+    }
+
+    /// There the cell below the pointer is blocked.
+    [Theory]
+    [InlineData(Town, "绣娘", 0, 7)]
+    [InlineData(Field, "掷骨者", -8, -19)]    // its name
+    public void A_press_anywhere_on_a_mark_means_its_place(int map, string name, int right, int up)
+    {
+        Enter();
+        Command($"map {map}");
+        Press("UIMain/map");
+        var cell = MapEntry.Npcs(map).Concat(MapEntry.Monsters(map)).Single(entry => entry.Name == name).Cell;
+        PressCell(cell, right, up);
+        Assert.Equal($"({cell.X},{cell.Z})", Read("UIMap/targetPosLab"));
+        Assert.True(AutoRealize.instance.IsAutoMove);
+    }
+
+    /// Beside the gate's own cell some are blocked.
+    [Theory]
+    [InlineData(12, 0)]
+    [InlineData(0, -12)]
+    [InlineData(0, -28)]    // its name
+    public void A_press_anywhere_on_a_gate_leads_through_it(int right, int up)
+    {
+        Enter();
+        Command("level 13");
+        Command($"map {Field} 98 30");
+        Press("UIMain/map");
+        PressCell(MapEntry.Doors(Field).Single(static door => door.Name == "幽石洞").Cell, right, up);
+        Until(() => MapId == 1003, 10);
     }
 }

@@ -115,7 +115,7 @@ public sealed class OtherHeadInfo : Component
 
     void OpenMenu()
     {
-        if (GameGlobalData.instance.seleteCharacter is PlayerBase { m_info: { m_HP: > 0 } player })
+        if (_target.Live() is PlayerBase { m_info: { m_HP: > 0 } player })
             PlayerMenu.ShowButtons(menuPlace, FriendData.Of(player), PlayerMenu.Usual(BeforeSee_Type.None));
     }
 }

@@ -21,14 +21,27 @@ public sealed class ButtomTips : Component
 
     protected override void OnCreated()
     {
-        _teamTask = new(this, ShowTeamSeconds, static () => Raise(BottomRemindType.Team, false));
+        _teamTask = new(this, ShowTeamSeconds, () =>
+        {
+            // Behind a page it waits for the player.
+            if (Owner.ActiveInScene)
+                Raise(BottomRemindType.Team, false);
+        });
         foreach (var row in Reminders.All)
             mgrid.Owner.Child(row.Name)!.Get<Button>()!.Clicked.Add(row.Open ?? (() => UIManager.instance.OpenUI(row.Window)));
         more.Owner.Parent!.Get<Button>()!.Clicked.Add(ToggleMore);
         ListenAlways(() => ref EventDeleManager.instance.bottomRemindTypeEvent, RefRemind);
         ListenAlways(SceneEventManager.instance, SceneEventEnum.ShowMap, OnShowMap);
         OnShowMap(GameGlobalData.instance.mapData.m_mapID);
-        RefRemind(BottomRemindType.Team, Store.Due.Contains(BottomRemindType.Team));
+    }
+
+    protected override void OnEnabled() => RefRemind(BottomRemindType.Team, Store.Due.Contains(BottomRemindType.Team));
+
+    /// A window may lie over the strip, and without a connection it cannot be answered: it waits until that is over.
+    protected override void OnLate()
+    {
+        if (_teamTask.Left is > 0 and < TeamSeconds && (UIManager.instance.Room != NoticeRoom.Free || ClientSession.IsRestoring))
+            _teamTask.Begin(TeamSeconds);
     }
 
     void Draw()

@@ -56,6 +56,9 @@ public sealed class MapMarker : Component
         _boss = timer is null ? null : WorldBossManager.instance.GetBossById(entry.Id);
     }
 
+    /// It is larger than its cell.
+    void OnPressed() => EventDeleManager.instance.mapTouchPress?.Invoke(Ui.ToScreen(Owner.WorldPosition));
+
     protected override void OnFrame()
     {
         if (timer is not null && _secondsLeft.Update((_boss?.m_def.m_id ?? 0, _boss?.m_count?.restSeconds ?? -1)))
