@@ -55,6 +55,7 @@ public sealed class UIGuildControl : UIPanelControl
         base.OnEnabled();
         Listen(UIEventEnum.GuildMembershipChanged, OnMembershipChanged);
         Listen(UIEventEnum.GuildBuildingRaised, OnBuildingRaised);
+        Listen(UIEventEnum.Reconnected, AskForLostList);
         this.AskWhileShown(static () =>
         {
             if (Guild.m_haveGuild)
@@ -63,6 +64,12 @@ public sealed class UIGuildControl : UIPanelControl
     }
 
     void OnBuildingRaised(int type) => raisedEffect.Play();
+
+    static void AskForLostList()
+    {
+        if (GuildFindInfoManager.instance.GetCount == 0)
+            GuildFindInfoManager.instance.SendGuildFindInfo();
+    }
 
     void OnMembershipChanged()
     {
@@ -100,9 +107,10 @@ public sealed class UIJoinedFace : Component
 
     [Own] public int curLeftIndex { get; private set; }
 
+    /// After a look at a member, or a talk with him, his list is still open.
     public void Init()
     {
-        ShowInfo();
+        ShowPage(UIManager.instance.IsReturning ? curLeftIndex : InfoPage);
         Owner.Active = true;
     }
 

@@ -47,6 +47,15 @@ public sealed class GuildFinderTests : GuildTest
     }
 
     [Fact]
+    public void The_list_comes_also_when_the_connection_is_lost_as_the_window_opens()
+    {
+        Enter(SampleRole.Taoist);
+        Server.Command("drop 0");
+        Open<UIGuild>();
+        Until(() => Finder.GetCount > 0);
+    }
+
+    [Fact]
     public void One_token_founds_one_guild_with_a_permitted_name()
     {
         OpenGuild(SampleRole.Taoist, "create");

@@ -270,4 +270,19 @@ public sealed class GuildMemberTests : GuildTest
         Enter(SampleRole.Mage);
         Assert.Equal(("", 0), Sign);
     }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_dissolves_his_guild_is_told_so_in_whichever_order_the_news_comes(bool isIdFirst)
+    {
+        OpenGuild(SampleRole.Warrior);
+        if (isIdFirst)
+            Command("late 29016 300");
+        Use("tab_2", "m_jiesanBtn");
+        Confirm();
+        Wait(1);
+        Assert.Contains("帮会已解散", Question, StringComparison.Ordinal);
+        Assert.False(IsOpen<UIGuild>());
+    }
 }

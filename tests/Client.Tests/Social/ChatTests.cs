@@ -208,6 +208,38 @@ public sealed class ChatTests : InGame
     }
 
     [Fact]
+    public void An_answer_that_comes_behind_the_contacts_is_unread_until_they_are_closed()
+    {
+        Enter();
+        Command("whisper 小满 一");
+        Press("UIMain/reminders/PeivateChat");
+        Press(Window + "contacts");
+        Command("whisper 小满 二");
+        Assert.True(Sees(Window + "recent/partner/dot"));
+        Press(Window + "contacts");
+        Assert.False(Sees(Window + "recent/partner/dot"));
+        Assert.Equal(2, FindAll(Rows).Count);
+    }
+
+    [Fact]
+    public void What_the_window_showed_last_stays_unread_when_it_opens_for_a_partner()
+    {
+        Enter();
+        Command("say world 小满 一");
+        Command("whisper 小满 一");
+        Press("UIMain/reminders/PeivateChat");
+        Assert.True(Sees(Window + "tabs/World/dot"));
+        Press(Window + "close");
+        Command("whisper 小满 二");
+        Command("whisper 白芷 一");
+        Press("UIMain/reminders/PeivateChat");
+        Assert.True(Sees(Window + "recent/partner/dot"));
+        Press(Window + "recent/小满");
+        Assert.False(Sees(Window + "recent/partner/dot"));
+        Assert.Equal(2, FindAll(Rows).Count);
+    }
+
+    [Fact]
     public void The_chosen_partner_is_in_view_among_many()
     {
         Enter();
@@ -343,4 +375,20 @@ public sealed class ChatTests : InGame
     [InlineData("[[url=1,2,45]e4[/url]]4@4@", "4", "[[url=1,2,45]e*[/url]]*@4@")]
     [InlineData("abc", "", "abc")]
     public void Keywords_are_masked_outside_tags(string text, string keyword, string masked) => Assert.Equal(masked, ChatText.Mask(text, [keyword]));
+
+    [Theory]
+    [InlineData(20)]
+    [InlineData(3)]
+    public void A_channel_that_is_chosen_while_another_still_glides_follows_its_newest_line(int lines)
+    {
+        OpenChat();
+        Command("flood 50");
+        for (int i = 0; i < lines; i++)
+            Command("say nearby 小满 你好");
+        Wheel(Window + "m_list", 3);
+        Press(Window + "tabs/Current");
+        for (int i = 0; i < 20; i++)
+            Command("say nearby 小满 还在吗");
+        Assert.InRange(-LastRow().Owner.Position.Y - Offset, 0, 520);
+    }
 }

@@ -216,6 +216,20 @@ public sealed class FriendTests : InGame
         Assert.InRange(allocating, 0, 250);
     }
 
+    /// It would lie beside another player.
+    [Theory]
+    [InlineData(nameof(UIFriend), "UIFriend/m_menu")]
+    [InlineData(nameof(UIRankingList), nameof(UIButtonList))]
+    public void The_menu_of_a_player_closes_when_the_list_is_scrolled(string window, string menu)
+    {
+        Enter();
+        Open(window);
+        Press(window + "/row#2");
+        Assert.True(Sees(menu));
+        Wheel(window + "/row#5", -3);
+        Assert.False(Sees(menu));
+    }
+
     [Fact]
     public void Who_kills_him_becomes_his_enemy()
     {

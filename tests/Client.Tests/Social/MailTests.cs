@@ -64,6 +64,17 @@ public sealed class MailTests : InGame
     }
 
     [Fact]
+    public void A_mail_that_was_read_as_it_came_leaves_no_reminder()
+    {
+        OpenMail(SampleRole.New);
+        Command("mail 1");
+        Press("UISocial/close");
+        Assert.False(Sees("UIMain/reminders/Mail"));
+        Command("mail 1");
+        Assert.True(Sees("UIMain/reminders/Mail"));
+    }
+
+    [Fact]
     public void An_unread_mail_shows_only_when_the_server_has_opened_it()
     {
         OpenMail();

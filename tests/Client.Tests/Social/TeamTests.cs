@@ -8,6 +8,37 @@ public sealed class TeamTests : InGame
 
     static string[] Members => [.. Store.GetMemberInfoList().Select(member => member.m_name)];
 
+    /// The bag leaves the main screen in sight, but lies over the invitation.
+    [Theory]
+    [InlineData(nameof(UISocialSystem))]
+    [InlineData(nameof(UIPlayerBag))]
+    public void An_invitation_that_comes_behind_a_page_does_not_run_out_there(string page)
+    {
+        Enter();
+        Open(page);
+        Command($"team invite {Server.Neighbours[2].Name}");
+        Wait(12, frame: 0.1);
+        Press($"{page}/close");
+        Wait(8, frame: 0.1);
+        Assert.True(Sees("UIMain/teamStrip"));
+        Wait(3, frame: 0.1);
+        Assert.False(Sees("UIMain/teamStrip"));
+    }
+
+    [Fact]
+    public void An_invitation_does_not_run_out_while_the_line_is_being_restored()
+    {
+        Enter();
+        Command($"team invite {Server.Neighbours[2].Name}");
+        Wait(3, frame: 0.1);
+        Server.Command($"late {gs2c_reconnect.Id} 8000");
+        Server.Command("drop 0");
+        Until(static () => ClientSession.IsRestoring);
+        Until(static () => !ClientSession.IsRestoring);
+        Press("UIMain/teamStrip/同意");
+        Assert.True(Store.m_isCreate);
+    }
+
     [Fact]
     public void A_team_is_formed_led_handed_over_and_left()
     {
@@ -67,6 +98,25 @@ public sealed class TeamTests : InGame
         Command(deed);
         Settle();
         Assert.False(Sees(menu));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_team_that_forms_while_he_lies_dead_does_not_take_the_offer_to_revive_away(bool hadWindow)
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        if (hadWindow)
+        {
+            Open<UITeam>();
+            Press("UITeam/close");
+        }
+        Command("die");
+        Until(() => Sees("UICommonHint/回城复活"));
+        Command("team invite 石敢当");
+        Until(() => Store.m_isCreate);
+        Press("UICommonHint/回城复活");
     }
 
     [Fact]

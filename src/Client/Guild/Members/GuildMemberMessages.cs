@@ -56,7 +56,7 @@ static class GuildMemberMessages
                 break;
             case GuildOperation.Dissolve:
                 CloseWindow();
-                if (Guild.IsLeader)
+                if (Guild.IsLeader || SentRequests.Answered is c2gs_op_role_league { type: (int)GuildOperation.Dissolve })
                     GuildDialog.Notice(DissolvedText);
                 break;
             case var operation:

@@ -37,7 +37,8 @@ public sealed class UIGuildJoinMemberListPanel : GuildMembersPage
 
     protected override void OnShown()
     {
-        _selectedId = null;
+        if (!UIManager.instance.IsReturning)
+            _selectedId = null;
         Listen(() => ref EventDeleManager.instance.guildMemberClick, SetCheak);
     }
 

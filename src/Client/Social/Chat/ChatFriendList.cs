@@ -38,7 +38,10 @@ public sealed class ChatFriendList : Component
         Listen(() => ref EventDeleManager.instance.updateFirendEvent, (_, _) => Draw());
         Listen(UIEventEnum.FriendListArrived, Draw);
         Listen(UIEventEnum.BlackListChanged, Draw);
-        ShowFriendList();
+        if (UIManager.instance.IsReturning)
+            Draw();
+        else
+            ShowFriendList();
     }
 
     void OnToggleChange()

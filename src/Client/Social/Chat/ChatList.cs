@@ -19,7 +19,7 @@ public sealed class ChatList : Component
     readonly Stack<SMS> _free = [];
     readonly Dictionary<SMSData, SMS> _previous = [];
 
-    ChannelData? _history;
+    ChannelData? _history, _drawn;
     bool _isDragged;
     float _end, _placedAt;
 
@@ -60,6 +60,7 @@ public sealed class ChatList : Component
     void Draw()
     {
         Work = Work with { Rebuilds = Work.Rebuilds + 1 };
+        _drawn = _history;
         AssignRows(_history?.data ?? []);
         StackRows();
         RestorePlace();
@@ -131,9 +132,10 @@ public sealed class ChatList : Component
             NotePlace();
     }
 
+    /// Nothing while the rows are still those of another history, whose glide has just been cut short.
     void NotePlace()
     {
-        if (_history?.sv_data is not { } place)
+        if (_drawn != _history || _history?.sv_data is not { } place)
             return;
         _placedAt = m_view.Offset.Y;
         place.lockScreen = !_isDragged && _placedAt >= _end - EndTolerance;

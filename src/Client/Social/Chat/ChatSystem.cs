@@ -61,14 +61,24 @@ public sealed class ChatSystem : ChatPage
         Listen(UIEventEnum.EmojiPicked, AddEmojiInput);
         Listen(UIEventEnum.Reconnected, () => Draft.Restore(Channel, Partner?.name ?? ""));
         Listen(() => ref EventDeleManager.instance.friendOnClick, OpenFriend);
-        ShowChannel(Channel);
+        // After a look at a contact the contacts are still open.
+        if (UIManager.instance.IsReturning && personCheck.Active)
+            Reminder();
+        else
+        {
+            ShowContacts(false);
+            // Late in the frame, but before the list is drawn: it may still get a partner, and then what it showed last stays unread.
+            RedrawLate(ShowAgain);
+        }
+        m_list.Refresh();
     }
+
+    void ShowAgain() => ShowChannel(Channel);
 
     void ShowChannel(ChatChannel_Type channel)
     {
         SMSManager.instance.showChannel = channel;
-        personCheck.Active = false;
-        m_list.Owner.Active = true;
+        ShowContacts(false);
         m_inputObject.Active = channel != ChatChannel_Type.System;
         noInput.Active = !m_inputObject.Active;
         outChatBtn.Active = channel == Private && Partner is not null;
@@ -87,6 +97,9 @@ public sealed class ChatSystem : ChatPage
 
     void Init()
     {
+        // Behind the contacts nobody reads it.
+        if (personCheck.Active)
+            return;
         if (Channel == Private)
         {
             ShowConversation();
@@ -203,10 +216,16 @@ public sealed class ChatSystem : ChatPage
     /// The contacts take the place of the messages, or give it back.
     void ClickPerson()
     {
+        if (personCheck.Active)
+        {
+            ShowChannel(Channel);
+            return;
+        }
         HideWindow();
-        personCheck.Active = !personCheck.Active;
-        m_list.Owner.Active = !personCheck.Active;
+        ShowContacts(true);
     }
+
+    void ShowContacts(bool on) => (personCheck.Active, m_list.Owner.Active) = (on, !on);
 }
 
 /// The tab of a channel, with a dot while it has unread messages.

@@ -72,7 +72,10 @@ public sealed class Friend : PanelBase
         Listen(UIEventEnum.FriendSettingAnswered, RefuseFriendReqRefresh);
         Store.FirstRequestInit();
         addDialog?.Hide();
-        FriendOption.Select(Option.Friend);
+        if (UIManager.instance.IsReturning)
+            FriendInit();
+        else
+            FriendOption.Select(Option.Friend);
     }
 
     protected override void OnLate()

@@ -61,7 +61,7 @@ public sealed class MailManager : RoleStore<MailManager>
         _mails.Sort(Comparison);
         CheckIsExistNewMail();
         // The player may have dismissed the reminder of the others.
-        if (!isExistNewMail || _mails.Exists(mail => mail.IsUnread && !known.Contains(mail.mailId)))
+        if (_mails.Exists(mail => mail.IsUnread && !known.Contains(mail.mailId)))
             RemindOfUnread();
     }
 
@@ -91,6 +91,8 @@ public sealed class MailManager : RoleStore<MailManager>
     public void CheckIsExistNewMail()
     {
         isExistNewMail = _mails.Exists(mail => mail.IsUnread);
+        if (!isExistNewMail)
+            RemindOfUnread();
         UIEventManager.instance.OnEvent(UIEventEnum.MailsChanged);
     }
 

@@ -159,7 +159,8 @@ public sealed class UINearPlayer : Component
             : [.. store.m_nearPlayers.OrderBy(player => (player.m_level, player.m_career))];
         Rows.Fill(row, players, static (row, player) => row.SetInfo(player));
         empty.Active = players.Count == 0;
-        Owner.Below<ScrollView>()!.ToStart();
+        if (!UIManager.instance.IsReturning)
+            Owner.Below<ScrollView>()!.ToStart();
     }
 }
 
