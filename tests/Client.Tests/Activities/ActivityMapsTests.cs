@@ -503,4 +503,22 @@ public sealed class ActivityMapsTests : InHall
         Assert.InRange(Helpers.PlayerInfo.m_maxHP - health, 600, 660);
         Assert.Equal(5, OnServer(session => session.Of<SkillBook>().DamageBonusPercent(session.Of<SkillBook>().Find(110101)!.Row)));
     }
+
+    [Fact]
+    public void The_rewards_of_the_donation_board_stay_over_a_recharge()
+    {
+        const string Window = nameof(UIDonateRank);
+        Enter();
+        Command("money 2 0");
+        Open<UIDonateRank>();
+        Press($"{Window}/rewardsTab");
+        Press($"{Window}/donate");
+        Press($"{Window}/yes");
+        Press("UICommonHint/确定");
+        Press("UIRecharge/close");
+        Assert.True(Sees($"{Window}/attrScroll") && !Sees($"{Window}/rankScroll"));
+        Press($"{Window}/close");
+        Open<UIDonateRank>();
+        Assert.True(Sees($"{Window}/rankScroll"));
+    }
 }

@@ -29,6 +29,21 @@ public sealed class DailyHallTests : InHall
         Assert.Equal("达到20级方可参加", Read("UIDailyActivity/levelLab"));
     }
 
+    [Fact]
+    public void A_reminder_that_the_player_has_followed_does_not_return_with_the_connection()
+    {
+        const string Reminder = "UIMain/reminders/Activity";
+        Enter();
+        Press(Reminder);
+        Press($"{Daily}/close");
+        Server.Command("drop 0");
+        Wait(10, frame: 0.1);
+        Assert.False(Sees(Reminder));
+        Command("clock 20:01");
+        Wait(0.5);
+        Assert.True(Sees(Reminder));
+    }
+
     /// What is open all day would light it for good.
     [Fact]
     public void The_halls_button_has_a_dot_for_worship_and_for_what_ends_soon()

@@ -90,6 +90,34 @@ public sealed class RankingTests : InGame
         Assert.Equal(Board(4).data[0].name, Read($"{Window}/figureName"));
     }
 
+    [Theory]
+    [InlineData("查看详情", nameof(UICharacter))]
+    [InlineData("私聊", nameof(UISocialSystem))]
+    [InlineData("", "")]
+    public void The_list_and_its_figure_stay_over_a_look_at_a_player_and_a_lost_connection(string entry, string page)
+    {
+        Enter();
+        Command("board 7 100000");
+        Open<UIRankingList>();
+        Wheel($"{Window}/row#3", -20);
+        Press(FindAll($"{Window}/row").OrderByDescending(static row => row.Position.Y).ElementAt(4));
+        string before = Shown();
+        if (entry.Length > 0)
+        {
+            Press($"UIButtonList/{entry}");
+            Press($"{page}/close");
+        }
+        else
+        {
+            Server.Command("drop 0");
+            Wait(10, frame: 0.1);
+        }
+        Wait(1);
+        Assert.Equal((before, 1), (Shown(), Figures<UIRankingList>()));
+
+        string Shown() => $"{Read($"{Window}/list")} {Read($"{Window}/plate")}";
+    }
+
     [Fact]
     public void The_hero_has_the_same_power_in_the_list_and_below_it()
     {

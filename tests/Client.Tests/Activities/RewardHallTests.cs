@@ -73,6 +73,24 @@ public sealed class RewardHallTests : InHall
         Assert.True(Sees($"{Hall}/signIn/m_button") && Catalogue.OnlineTime < 5 && States(4) == "NNNNN");
     }
 
+    /// Beside a button's box the hero takes the press for a step.
+    [Theory]
+    [InlineData("UIMain/Online/time", Hall)]
+    [InlineData("UIMain/DiscountActivity/time", Hall)]
+    [InlineData("UIMain/SummonButton/time", "UICommonHint")]
+    [InlineData($"{Hall}/signIn/点击签到", $"{Hall}/signedToday")]
+    public void The_words_below_or_above_a_picture_belong_to_it(string words, string opens)
+    {
+        Enter();
+        Command("callboss 300");
+        Wait(1);
+        if (words.StartsWith(Hall, StringComparison.Ordinal))
+            Show(58);
+        var point = Ui.ToScreen(Find(words).WorldPosition);
+        Press($"@{MathF.Round(point.X)},{MathF.Round(Screen.Height - point.Y)}");
+        Assert.True(Sees(opens));
+    }
+
     [Fact]
     public void The_calendar_keeps_the_chosen_reward_until_others_can_be_claimed()
     {
@@ -441,5 +459,36 @@ public sealed class RewardHallTests : InHall
             return (Bytes: GC.GetAllocatedBytesForCurrentThread() - before, IsNewSecond: second != Helpers.serverTime);
         }).ToList();
         Assert.InRange(frames.Count(frame => frame.Bytes > 0 && !frame.IsNewSecond), 0, 4);
+    }
+
+    [Fact]
+    public void A_code_that_was_entered_as_the_line_broke_stays()
+    {
+        Enter();
+        Show(7);
+        Type($"{Hall}/m_input", "WILLOW");
+        Server.Command("silent node");
+        Server.Command("drop 0");
+        Until(() => ClientSession.IsRestoring);
+        PressKey(Key.Enter);
+        Server.Command("clear");
+        Until(() => !ClientSession.IsRestoring, 60);
+        Wait(1);
+        Assert.Equal("WILLOW", Read($"{Hall}/m_input"));
+    }
+
+    /// The offer that is used up goes to the end of the list, and the next one moves under the pointer.
+    [Theory]
+    [InlineData(28, 4, "CCCYC")]
+    [InlineData(59, 1, "YCC")]
+    public void A_slow_double_click_takes_only_one_offer(int activity, int row, string states)
+    {
+        EnterNewAt(60);
+        Command("give 80002 60");
+        Command("give 80003 30");
+        Command("money 5 90000");
+        Show(activity);
+        DoubleClick($"{Row}#{row}/m_button", between: () => Wait(0.2));
+        Assert.Equal(states, States(activity));
     }
 }

@@ -38,6 +38,19 @@ public sealed class AuctionTests : ShopTest
     }
 
     [Fact]
+    public void Each_of_three_quick_presses_turns_a_page()
+    {
+        EnterHouse(SampleRole.Taoist);
+        for (int press = 0; press < 3; press++)
+        {
+            PressDown($"{House}/browse/right");
+            Release();
+            Wait(0.2);
+        }
+        AssertShows(new(), page: 4);
+    }
+
+    [Fact]
     public void A_short_category_is_in_view_after_a_long_one()
     {
         EnterHouse(SampleRole.Taoist);
@@ -124,6 +137,21 @@ public sealed class AuctionTests : ShopTest
         Press($"{House}/buy1Btn");
         Press("yikoujiaPanel/buy");
         Assert.Equal((held + wanted.AuctionItem.Number, 0, 44), (Held(wanted.AuctionItem.ItemID), Shown.Count, Data.Num));
+    }
+
+    [Fact]
+    public void The_page_before_shows_when_the_last_one_is_bought_empty()
+    {
+        EnterHouse(SampleRole.Taoist);
+        Tell("money 2 99999");
+        for (int page = 1; page < 5; page++)
+            Press($"{House}/browse/right");
+        for (int left = Shown.Count; left > 0; left--)
+        {
+            Press($"{House}/buy1Btn");
+            Press("yikoujiaPanel/buy");
+        }
+        AssertShows(new(), page: 4);
     }
 
     [Fact]
@@ -326,5 +354,25 @@ public sealed class AuctionTests : ShopTest
         Assert.NotEmpty(Shown);
         Assert.Equal(expected.Chunk(10).ElementAt(page - 1).Select(listing => listing.id), Shown.Select(listing => listing.ID));
         Assert.Equal($"{page}/{(expected.Count + 9) / 10}", Read($"{House}/GoodNum"));
+    }
+
+    [Fact]
+    public void Loot_leaves_a_half_typed_count_and_a_late_answer_the_next_item()
+    {
+        EnterHouse(SampleRole.Taoist);
+        Choose();
+        Type($"{House}/numberInput/field", "");
+        Tell("give 20001 1");
+        Fake.Type("20");
+        Wait(0.1);
+        Server.Invoke(() => Server.HoldsRequests = true);
+        Press($"{House}/putUp");
+        Press($"{House}/bagCell#2");
+        Type($"{House}/m_Consigunit/field", "500");
+        string next = Read($"{House}/form");
+        Server.Invoke(() => Server.HoldsRequests = false);
+        Wait(0.5);
+        Assert.Equal(20, Assert.Single(Data.RoleAuctionInfoList).AuctionItem.Number);
+        Assert.Equal(next, Read($"{House}/form"));
     }
 }

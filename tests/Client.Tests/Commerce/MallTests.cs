@@ -311,4 +311,73 @@ public sealed class MallTests : ShopTest
         Wait(0.2);
         Assert.Equal("15040", Read("UIDicsount/card/price/amount"));
     }
+
+    [Fact]
+    public void Who_recharges_comes_back_to_the_end_of_a_long_list_and_to_the_second_page()
+    {
+        const string Hall = nameof(UIRewardActivity);
+        Enter();
+        Tell("money 2 0");
+        Press("UIMain/mall");
+        Press("UIMall/道具");
+        string last = $"UIMall/card#{FindAll("UIMall/card").Count}";
+        Wheel("UIMall/card", -9);
+        Wait(1);
+        Press(last);
+        Press("UIMallInfo/m_buy");
+        Recharge();
+        Press(last);
+
+        ActivityManager.instance.SkipToGiftActivity(Activity_Type.BuyEverDay);
+        Wait(0.5);
+        Press($"{Hall}/panelBtns#2");
+        string packs = Read($"{Hall}/packs");
+        Press($"{Hall}/oneKeyBuyBtn");
+        Recharge();
+        Assert.Equal(packs, Read($"{Hall}/packs"));
+
+        void Recharge()
+        {
+            Press("UICommonHint/right");
+            Press("UIRecharge/close");
+        }
+    }
+
+    [Fact]
+    public void The_answer_to_a_purchase_leaves_the_next_one_as_it_is()
+    {
+        Enter();
+        Open<UIMall>();
+        BuyAndGoOn("UIMall/card#2", "UIMallInfo", "UIMall/card#2", () => Type("UIMallInfo/field", "2"));
+        Assert.Equal(("2", true), (Read("UIMallInfo/field"), Read("UIMallInfo/note").Contains('2')));
+
+        DiscountManager.Query();
+        Wait(0.5);
+        BuyAndGoOn("UIDicsount/card", "UIDiscountInfo", "UIDicsount/card#2");
+        Assert.True(Sees("UIDiscountInfo") && Sees("UIDicsount/card/m_bought"));
+
+        void BuyAndGoOn(string first, string dialog, string next, Action? type = null)
+        {
+            Press(first);
+            Server.Invoke(() => Server.HoldsRequests = true);
+            Press($"{dialog}/m_buy");
+            Press(next);
+            type?.Invoke();
+            Server.Invoke(() => Server.HoldsRequests = false);
+            Wait(0.3);
+        }
+    }
+
+    [Fact]
+    public void The_exchange_takes_gold_that_has_come_since_and_shows_all_of_a_long_number()
+    {
+        Enter();
+        Tell("money 2 0");
+        Open<UIDuihuanPanel>();
+        Tell("money 2 123456789");
+        Press("UIDuihuanPanel/most");
+        Assert.Equal("123456789", Read("UIDuihuanPanel/field"));
+        Type("UIDuihuanPanel/field", "50000000");
+        Assert.Equal("50000000", Read("UIDuihuanPanel/field"));
+    }
 }

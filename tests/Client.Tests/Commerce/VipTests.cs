@@ -121,4 +121,20 @@ public sealed class VipTests : ShopTest
         Assert.Contains(tip, Tips);
         Assert.Equal(requests, Sent<c2gs_distinguished_guest>().Count);
     }
+
+    [Fact]
+    public void The_dot_is_there_again_after_a_look_at_another_player()
+    {
+        Enter(SampleRole.Taoist);
+        Command("task none");
+        Open<UIRankingList>();
+        Press("UIRankingList/row#2");
+        Press("UIButtonList/查看详情");
+        Tell("money 1 500");
+        Wait(1.5);
+        Press("UICharacter/close");
+        UIManager.instance.CloseAllUI();
+        Wait(1.5);
+        Assert.True(Sees("UIMain/vip/dot"));
+    }
 }

@@ -170,7 +170,9 @@ public sealed partial class ActivityManager : RoleStore<ActivityManager>
         if (record.tabType != ActivityTab_Type.DailyActivity && (!isOverServer || isWorship || CurOpenId == record.id))
             return;
         (IsOverServer, CurOpenId, Type) = (isOverServer, record.id, record.id);
-        EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(BottomRemindType.Activity, true);
+        // After a lost connection all is announced again.
+        if (!ClientSession.IsRestoring)
+            EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(BottomRemindType.Activity, true);
     }
 
     void Close(ActivityDataBase record)

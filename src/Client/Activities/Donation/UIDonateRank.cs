@@ -23,7 +23,8 @@ public sealed class UIDonateRankControl : UIPanelControl
 
     public override void Show()
     {
-        boardTab.Value = true;
+        if (!UIManager.instance.IsReturning)
+            boardTab.Value = true;
         Donatepanel.CloseCallBack();
         Draw();
     }

@@ -20,9 +20,19 @@ public abstract class ActivityHall : UIPanelControl
     {
         if (_panels.Count == 0)
             m_activity.AllBelow(_panels);
-        _panels.ForEach(static panel => panel.UnInit());
-        (_shown, _awaitsSchedule) = (null, false);
-        ShowFromStart(UIManager.instance.IsReturning ? _selectedId : Catalogue.Type);
+        _awaitsSchedule = false;
+        if (UIManager.instance.IsReturning)
+        {
+            // The panel keeps its page and its scrolling.
+            ShowFromStart(_selectedId);
+            _shown?.StateChange();
+        }
+        else
+        {
+            _panels.ForEach(static panel => panel.UnInit());
+            _shown = null;
+            ShowFromStart(Catalogue.Type);
+        }
         Catalogue.TabType = Catalogue.Type = 0;
     }
 

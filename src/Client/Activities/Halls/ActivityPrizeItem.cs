@@ -37,6 +37,7 @@ public sealed class ActivityPrizeItem : Component
     public void Init(RewardActivityDataBase activityData, PrizeData data, int i)
     {
         (m_activityData, m_data, _kind) = (activityData, data, PrizeLooks.KindOf(activityData));
+        Owner.Subject = data;
         _task = _kind == PrizeRowKind.Task ? TaskActivities.HeldTask(data) : null;
         bgbgbg?.Picture = i % 2 == 1 ? "tiao_diban01" : "tiao_diban02";
         m_condition.Text = data is ExchangePrizeData ? ""

@@ -12,8 +12,8 @@ public sealed class CDKeyActivityPanel : ActivityPanelBase
 
     void ButtonOnClick()
     {
-        NpcOperations.Send(NpcOperation.RedeemCode, m_input.Value);
-        m_input.Value = "";
+        if (NpcOperations.Send(NpcOperation.RedeemCode, m_input.Value))
+            m_input.Value = "";
     }
 }
 

@@ -47,7 +47,13 @@ public sealed class RankingList : UIPanelControl
     /// Orders tabs by their kind.
     public static int Comparison(RankingButton first, RankingButton second) => second.type < first.type ? 1 : -1;
 
-    public override void Show() => RankingListOnClick(m_rankings.Find(static tab => tab.type == Store.m_type) ?? m_rankings[0]);
+    public override void Show()
+    {
+        if (UIManager.instance.IsReturning)
+            AskAgain();
+        else
+            RankingListOnClick(m_rankings.Find(static tab => tab.type == Store.m_type) ?? m_rankings[0]);
+    }
 
     protected override void OnEnabled()
     {
@@ -60,7 +66,12 @@ public sealed class RankingList : UIPanelControl
         Listen(UIEventEnum.FightingPower, _ => RedrawLate(Draw));
     }
 
-    protected override void OnDisabled() => UIManager.instance.CloseUI<UIButtonList>();
+    protected override void OnDisabled()
+    {
+        // The figure goes with the window.
+        _details = null;
+        UIManager.instance.CloseUI<UIButtonList>();
+    }
 
     void RankingListOnClick(RankingButton chosen)
     {
@@ -73,9 +84,11 @@ public sealed class RankingList : UIPanelControl
         Draw();
     }
 
+    /// Only for what is missing: a list that has come stays where it is.
     void AskAgain()
     {
-        Store.Enabled((int)Store.m_type);
+        if (_listed.Length == 0)
+            Store.Enabled((int)Store.m_type);
         if (curitem is { } row && _details is null)
             Helpers.SeePlayer(row.playerId, BeforeSee_Type.RankList_See);
     }

@@ -112,13 +112,20 @@ public sealed class BrowsePanel : Component
     void ClickLeft()
     {
         if (House.m_page > 1)
-            House.SendGetActionInfoMsg(House.m_page - 1);
+            TurnTo(House.m_page - 1);
     }
 
     void ClickRight()
     {
         if (House.m_page < House.PageCount)
-            House.SendGetActionInfoMsg(House.m_page + 1);
+            TurnTo(House.m_page + 1);
+    }
+
+    /// Each of several quick presses turns a page.
+    static void TurnTo(int page)
+    {
+        House.SendGetActionInfoMsg(page);
+        Ui.EndDoubleClick();
     }
 
     void OnDragFinished()

@@ -69,7 +69,7 @@ public sealed class AuctionForm : Component
             return;
         }
         cell.Show(item);
-        numberInput.Set(numberInput.Value, 1, item.Number);
+        numberInput.SetMost(item.Number);
     }
 }
 
@@ -88,7 +88,7 @@ public sealed class ConsignmentPanel : Component
     {
         UIPlayerBag.Beside = PackageLeftMenu.Menu_Auction;
         Listen(UIEventEnum.ItemChosenForAuction, ItemChange);
-        Listen(UIEventEnum.AuctionLotTaken, Clear);
+        Listen(UIEventEnum.AuctionLotTaken, OnLotTaken);
         ListenLate(UIEventEnum.BagChanged, ShowBagList);
         Clear();
     }
@@ -103,6 +103,13 @@ public sealed class ConsignmentPanel : Component
     {
         form.SetData(null);
         ShowBagList();
+    }
+
+    /// By then the player may have chosen the next item.
+    void OnLotTaken()
+    {
+        if (SentRequests.Answered is not c2gs_auction_up { item_id: var lot } || lot == form.m_CurrentItem?.ID)
+            Clear();
     }
 
     void ItemChange(int itemId, int slot)

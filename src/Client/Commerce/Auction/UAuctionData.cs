@@ -182,9 +182,9 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
             return;
         // The answer to a page turn carries no total.
         Num -= AuctionInfoList.RemoveAll(listing => listing.ID == id);
-        // The answer to a search or a page turn since the purchase is up to date by itself.
+        // The answer to a search or a page turn since the purchase is up to date by itself. The last page may be gone now.
         if (!IsAwaited)
-            SendGetActionInfoMsg(m_page);
+            SendGetActionInfoMsg(Math.Max(Math.Min(m_page, PageCount), 1));
     }
 
     [MessageHandler]

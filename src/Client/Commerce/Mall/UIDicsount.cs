@@ -21,7 +21,7 @@ public sealed class Discount : UIPanelControl
     [Field] SceneObject empty = null!;
 
     /// What the cards say, in their order.
-    (int Item, int Count, int Bind, int Price, int State)[] _shown = [];
+    (int Item, int Count, int Bind, int Price)[] _shown = [];
     TimeEvent? _activityTimer;
     long _shownSeconds;
 
@@ -63,8 +63,7 @@ public sealed class Discount : UIPanelControl
     void Open()
     {
         List<DiscountDatas> offers = [.. Shop.discountList.Where(static offer => offer.m_def is not null).Take(MostOffers)];
-        (int, int, int, int, int)[] shown =
-            [.. offers.Select(static offer => (offer.m_itemId, offer.m_num, offer.m_bind, offer.m_sellPrice, offer.m_state))];
+        (int, int, int, int)[] shown = [.. offers.Select(static offer => (offer.m_itemId, offer.m_num, offer.m_bind, offer.m_sellPrice))];
         if (!shown.SequenceEqual(_shown))
             UIManager.instance.CloseUI<UIDiscountInfo>();
         _shown = shown;

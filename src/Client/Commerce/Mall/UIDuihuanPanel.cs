@@ -37,6 +37,13 @@ public sealed class UINewMallDuihuanControl : UIPanelControl
     {
         m_zhuanhua.Text = $"1:{Helpers.instance.MShopBili}";
         SetNeedNumber(0);
+        Listen(() => ref EventDeleManager.instance.player_data, _ => FollowGold());
+    }
+
+    void FollowGold()
+    {
+        if (picker.Value <= Helpers.playerData.m_gold)
+            picker.SetMost(Helpers.playerData.m_gold);
     }
 
     void Buy()

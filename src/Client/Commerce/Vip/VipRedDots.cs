@@ -11,6 +11,7 @@ public sealed class RedDot_VIPReward : RedDotBase
         base.AddEvent();
         Listen(UIEventEnum.VipDailyRewardChanged, CheckRedState);
         Listen(UIEventEnum.BagReplaced, CheckRedState);
+        Listen(UIEventEnum.LookedAtPlayerChanged, CheckRedState);
         Listen(UIVipPrepaidBroadcastEvent.instance, VIPBroadcast.Refresh_VipProgess, (Action)CheckRedState);
     }
 
