@@ -69,8 +69,8 @@ public sealed class DoubleClickTests : InGame
         string[] deeds =
         [
             .. from request in Sent<IMessage>()
-               // The hero walks and fights by himself.
-               where request is not (c2gs_player_move or c2gs_player_stop_move or c2gs_mirror_move or c2gs_use_skill)
+               // The hero walks and fights by himself, and each press turns a page.
+               where request is not (c2gs_player_move or c2gs_player_stop_move or c2gs_mirror_move or c2gs_use_skill or c2gs_auction_flip)
                select request.GetType().Name,
             .. OpenWindows.Except(windows), .. now == target ? [] : windows.Except(OpenWindows).Select(closed => $"-{closed}"),
         ];

@@ -175,6 +175,20 @@ public sealed class LostConnectionTests : InGame
         }
     }
 
+    [Fact]
+    public void The_end_of_a_map_change_leaves_the_wait_overlay()
+    {
+        Enter();
+        SceneEventManager.instance.AddEvent(SceneEventEnum.SceneChange, () =>
+        {
+            Server.Command("drop node");
+            Server.Command("drop 0");
+        });
+        Server.Command($"map {Town} 51 46");
+        Calm(5);
+        Assert.Equal((SessionState.Reconnecting, Town, true), (ClientSession.State, Map, IsOpen<UIHoldOn>()));
+    }
+
     /// Each page of a task stands open while the connection is lost: the next press does what it says.
     [Theory]
     [InlineData("talk")]

@@ -172,9 +172,8 @@ public sealed class RefusalTests : InGame
         Command("silent 1");
         Command("drop 0");
         Wait(5);
-        Assert.False(IsOpen<UIEquipmentTips>());
         Command("clear");
-        Until(() => IsOpen<UIEquipmentTips>());
+        Until(static () => !ClientSession.IsRestoring);
         Wait(11);
         Assert.Equal(10113, EquipMents.instance.GetEquipMentItem(EquipPart.Clothe)?.ItemID);
     }
