@@ -18,8 +18,8 @@ static class LastClick
     /// nothing below it but another exit.
     const double ClosedSeconds = 1;
 
-    /// The buttons of the windows that have closed by themselves, and when.
-    static readonly List<(Box Box, double At)> s_closed = [];
+    /// The buttons of the windows that have closed by themselves, when, and until when a press there means them.
+    static readonly List<(Box Box, double At, double Until)> s_closed = [];
 
     /// When the last click has closed the window that it was in, and that window's order.
     static (double At, int Order) s_closedByClick = (double.NegativeInfinity, 0);
@@ -55,13 +55,13 @@ static class LastClick
         bool isPlayersDeed = hasClicked || Input.TouchCount > 0 || Input.State.WentDown.Contains(true);
         if (isPlayersDeed)
             return;
-        s_closed.RemoveAll(static button => !IsRecent(button.At));
+        s_closed.RemoveAll(static button => Clock.Real >= button.Until);
         List<Box> boxes = [];
         foreach (var child in window.Children)
             child.AllBelow(boxes, inactive: false);
         foreach (var box in boxes)
             if (box.Owner.Get<Button>() is not null && !CoversScreen(box))
-                s_closed.Add((box, Clock.Real));
+                s_closed.Add((box, Clock.Real, Clock.Real + ClosedSeconds));
     }
 
     static bool IsRecent(double closedAt) => Clock.Real < closedAt + ClosedSeconds;
@@ -77,16 +77,17 @@ static class LastClick
         && (!IsTooSoon(target) || (at - s_at).Length() * (Ui.Root?.UnitsPerPixel ?? 1) > Reach
             || target == s_target && ShowsTheSame(target));
 
-    /// Whoever presses twice means with the second press what he meant with the first, which came too late.
+    /// Whoever presses twice means with the second press what he meant with the first, which came too late. If he goes on, he means
+    /// what he sees.
     public static void Refuse(Vector2 at)
     {
         for (int i = 0; i < s_closed.Count; i++)
-            if (s_closed[i] is var (box, closedAt) && IsRecent(closedAt) && box.Contains(at))
-                s_closed[i] = (box, Math.Max(closedAt, Clock.Real - ClosedSeconds + Ui.DoubleClickSeconds));
+            if (s_closed[i] is var (box, closedAt, until) && IsRecent(closedAt) && box.Contains(at))
+                s_closed[i] = (box, closedAt, Math.Max(until, Clock.Real + Ui.DoubleClickSeconds));
     }
 
     /// What has opened over the closed window is not meant: the player sees it.
-    static bool HadButtonBefore(SceneObject? target, Vector2 at) => s_closed.Exists(button => IsRecent(button.At)
+    static bool HadButtonBefore(SceneObject? target, Vector2 at) => s_closed.Exists(button => Clock.Real < button.Until
         && !button.Box.Owner.ActiveInScene && button.Box.Contains(at) && OrderOf(button.Box.Owner) >= OrderOf(target));
 
     static bool IsTooSoon(SceneObject? target) => IsWithin(Ui.DoubleClickSeconds) || (IsRecent(s_closedByClick.At)

@@ -214,6 +214,15 @@ public sealed class PointerTests : Stage
             Release();
         }
         Assert.Equal(clicked, heard);
+
+        // Whoever goes on pressing means what he sees.
+        for (int i = 0; i < 4; i++)
+        {
+            App.Step(0.35);
+            Press(x, 0);
+            Release();
+        }
+        Assert.NotEmpty(heard);
     }
 
     /// The window closes so many seconds after the click on its button. It covers another one, which it may have hidden.
