@@ -29,9 +29,6 @@ static class Pointer
         /// `Taken`: something handles the drag, so no click follows.
         public bool Dragging, Taken, Outside;
 
-        /// It has stopped a flung list, and means none of its rows.
-        public bool IsStop;
-
         /// The object was hidden or destroyed during one of its own events.
         public bool Lost;
 
@@ -39,8 +36,9 @@ static class Pointer
         public readonly SceneObject? Target = held;
         public readonly SeenSubject Subject = new(held);
 
-        /// The second half of a double click whose first half was enough: it may drag, but neither clicks nor counts as a click.
-        public bool IsRepeated;
+        /// The second half of a double click whose first half was enough, or a press that stops a flung list: it may drag, but neither
+        /// clicks nor counts as a click.
+        public bool NeverClicks;
     }
 
     public static SceneObject? Hovered { get; private set; }
@@ -124,21 +122,21 @@ static class Pointer
         if (!LastClick.Allows(target, at))
         {
             LastClick.Refuse(at);
-            s_contacts.Add(new(id, at, null) { IsRepeated = true });
+            s_contacts.Add(new(id, at, null) { NeverClicks = true });
             return;
         }
-        var contact = new Contact(id, at, target) { IsRepeated = target is not null && LastClick.IsRepeated(target) };
+        var contact = new Contact(id, at, target) { NeverClicks = target is not null && LastClick.IsRepeated(target) };
         s_contacts.Add(contact);
         if (target is not null)
         {
             if (!TakesDrags(target))
                 contact.View = target.Above<ScrollView>();
             Send(contact, new(PointerKind.Press, target) { On = true, Position = at });
-            contact.IsStop = contact.View?.IsFlung == true;
+            contact.NeverClicks |= contact.View?.IsFlung == true;
             contact.View?.Press(true);
         }
         // The first click may have given the focus away.
-        if (!contact.IsRepeated)
+        if (!contact.NeverClicks)
             Select(contact.Held);
     }
 
@@ -180,7 +178,7 @@ static class Pointer
         bool clicks = phase == TouchPhase.Ended && contact.Held is not null && WouldClick(contact) && contact.Subject.IsThere;
         End(contact);
         s_contacts.Remove(contact);
-        if (contact.IsRepeated)
+        if (contact.NeverClicks)
             return;
         if (clicks || (phase == TouchPhase.Ended && !contact.Dragging))
             LastClick.Remember(contact.Target, at);
@@ -252,8 +250,7 @@ static class Pointer
     }
 
     static bool WouldClick(Contact contact) =>
-        Hovered == contact.Held && !contact.IsStop
-        && (!contact.Taken || (!contact.Outside && contact.Held is { } held && ClicksAfterSlip(held)));
+        Hovered == contact.Held && (!contact.Taken || (!contact.Outside && contact.Held is { } held && ClicksAfterSlip(held)));
 
     static bool ClicksAfterSlip(SceneObject o)
     {

@@ -235,10 +235,14 @@ public sealed class ScrollViewTests : Stage
         Assert.Null(Ui.Top(At(10, -90)));
     }
 
-    [Fact]
-    public void The_press_that_stops_a_flung_list_means_no_row_and_the_next_one_does()
+    /// The list may then settle on whole rows.
+    [Theory]
+    [InlineData(0)]
+    [InlineData(50)]
+    public void The_press_that_stops_a_flung_list_means_no_row_and_the_next_one_does(float settles)
     {
         int clicks = 0;
+        _view.Stopped.Add(() => _view.Offset += new Vector2(0, settles));
         foreach (var row in _rows)
             Ui.Listen(row).Click.Add(() => clicks++);
         Drag(-50, 50);
