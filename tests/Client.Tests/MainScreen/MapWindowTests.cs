@@ -209,9 +209,10 @@ public sealed class MapWindowTests : InGame
         Assert.True(IsOpen<UICommonHint>());
     }
 
-    /// There the cell below the pointer is blocked.
+    /// There the cell below the pointer is blocked, or a gate is near.
     [Theory]
     [InlineData(Town, "绣娘", 0, 7)]
+    [InlineData(Town, "东门驿卒", 6, 0)]
     [InlineData(Field, "掷骨者", -8, -19)]    // its name
     public void A_press_anywhere_on_a_mark_means_its_place(int map, string name, int right, int up)
     {
