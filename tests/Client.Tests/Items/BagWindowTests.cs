@@ -433,11 +433,14 @@ public sealed class BagWindowTests : InGame
         Assert.True(Sees("UIEquipmentTips/accept"));
     }
 
-    [Fact]
-    public void An_offered_chest_covers_no_skill()
+    /// Outside the town the function rows are folded, but not before level 50; books teach the last two skills at the levels 35 and 40.
+    [Theory]
+    [InlineData(Fields)]
+    [InlineData(Town)]
+    public void An_offered_chest_leaves_all_skills_to_be_pressed(int map)
     {
         Enter();
-        Command($"map {Fields}");
+        Command($"map {map}");
         Command("give 20202");
         Assert.True(Sees("UISkillTips/accept"));
         for (int i = 1; i <= 8; i++)
