@@ -115,6 +115,35 @@ public sealed class GrowthPagesTests : InGame
     }
 
     [Fact]
+    public void A_devil_trains_on_when_the_line_breaks_between_two_attempts()
+    {
+        Enter();
+        Command("roll lose");
+        Open<UINewDevil>();
+        TrainUpTo("devil_4", 1);
+        Server.Command("silent node");
+        Server.Command("drop 0");
+        Until(() => ClientSession.IsRestoring);
+        Wait(0.5);
+        Server.Command("clear");
+        Until(() => Sees("UINewDevil/devil_4/Lv.1"), 60);
+    }
+
+    [Fact]
+    public void A_devil_trains_though_the_page_was_opened_anew_before_the_last_attempt_was_answered()
+    {
+        Enter();
+        Command("roll win");
+        Open<UINewDevil>();
+        Command($"late {gs2c_get_smalldevil_data.Id} 4000");
+        Press("UINewDevil/devil_1/train");
+        Press("UINewDevil/close");
+        Open<UINewDevil>();
+        TrainUpTo("devil_4", 1);
+        Until(() => Sees("UINewDevil/devil_4/Lv.1"));
+    }
+
+    [Fact]
     public void A_press_on_another_devil_waits_for_the_answer_and_one_on_the_same_is_told_to_wait()
     {
         Enter();

@@ -187,7 +187,12 @@ public sealed class UINewDevilPanel : GrowthPage
     {
         Redraw();
         if (_attempt is not var (devil, before))
+        {
+            // It may answer an attempt from before the page was opened, or the page's question after a lost connection.
+            if (!IsTraining)
+                TrainOn();
             return;
+        }
         // The window and the red dot ask for the record too. After a lost connection theirs is the only answer.
         if (IsTraining && SentRequests.Answered is c2gs_npc_operator { operator_type: (int)NpcOperation.AskDevils })
         {
@@ -195,11 +200,16 @@ public sealed class UINewDevilPanel : GrowthPage
             return;
         }
         _attempt = null;
-        _timer?.Cancel();
         var (effect, other) = devil.Level(Record) > before ? (success, failure) : (failure, success);
         other.Remove();
         effect.Owner.Position = effect.Owner.Position with { X = columns[Array.IndexOf(Devil.All, devil)].Owner.Position.X };
         effect.Play();
+        TrainOn();
+    }
+
+    void TrainOn()
+    {
+        _timer?.Cancel();
         if (_hasNext)
             TrainNext();
         else if (_selected.Level(Record) < curZidongSetNum)
