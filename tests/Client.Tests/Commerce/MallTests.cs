@@ -344,6 +344,24 @@ public sealed class MallTests : ShopTest
     }
 
     [Fact]
+    public void A_list_that_has_become_shorter_during_a_recharge_is_in_view()
+    {
+        Enter();
+        Open<UIMall>();
+        Press("UIMall/道具");
+        var shorter = new gs2c_get_shop_items();
+        shorter.shop_items.AddRange(MallManager.instance.GetMallItem(2)!.Take(3).Select(static entry =>
+            new shop_item { shop_id = entry.m_id, item_data_id = entry.m_itemID, item_type = 2, sell_price = 1 }));
+        Wheel("UIMall/card", -9);
+        Wait(1);
+        VipRushManager.OpenUIRecharge<UIRecharge>();
+        Push(shorter);
+        Press("UIRecharge/close");
+        Press("UIMall/card#3");
+        Assert.True(IsOpen<UIMallInfo>());
+    }
+
+    [Fact]
     public void The_answer_to_a_purchase_leaves_the_next_one_as_it_is()
     {
         Enter();
@@ -374,10 +392,22 @@ public sealed class MallTests : ShopTest
         Enter();
         Tell("money 2 0");
         Open<UIDuihuanPanel>();
-        Tell("money 2 123456789");
+        Tell("money 2 1234567890");
         Press("UIDuihuanPanel/most");
-        Assert.Equal("123456789", Read("UIDuihuanPanel/field"));
+        Assert.Equal("1234567890", Read("UIDuihuanPanel/field"));
         Type("UIDuihuanPanel/field", "50000000");
         Assert.Equal("50000000", Read("UIDuihuanPanel/field"));
+    }
+
+    [Fact]
+    public void What_the_exchange_needs_stays_beyond_the_gold_and_the_most_follows_it()
+    {
+        Enter();
+        Tell("money 2 250");
+        Open<UIDuihuanPanel>().SetNum(380 * Helpers.instance.MShopBili);
+        Tell("money 2 300");
+        Assert.Equal("380", Read("UIDuihuanPanel/field"));
+        Press("UIDuihuanPanel/most");
+        Assert.Equal("300", Read("UIDuihuanPanel/field"));
     }
 }

@@ -42,8 +42,10 @@ public sealed class UINewMallDuihuanControl : UIPanelControl
 
     void FollowGold()
     {
-        if (picker.Value <= Helpers.playerData.m_gold)
-            picker.SetMost(Helpers.playerData.m_gold);
+        int chosen = picker.Value, held = Helpers.playerData.m_gold;
+        picker.SetMost(held);
+        if (chosen > held)
+            picker.Preset(chosen);
     }
 
     void Buy()

@@ -78,6 +78,7 @@ public sealed class UINewMallControl : UIPanelControl
         var entries = TabNames.Length == 0 ? [] : MallManager.instance.GetMallItem(curTypeInt) ?? [];
         Rows.Fill(nodeSingle, entries, static (card, entry) => card.SetMallData(entry));
         empty.Active = entries.Count == 0;
+        m_Scroll.Restrict(atOnce: true);
     }
 
     void OpenDuihuan() => UIManager.instance.OpenUI<UIDuihuanPanel>();
