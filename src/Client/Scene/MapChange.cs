@@ -189,7 +189,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
         if (!Game.AutoLoginSuc)
             return;
         Game.AutoLoginSuc = false;
-        WinMain.CloseHoldOn();
+        NetworkHelper.CloseHoldOn();
     }
 
     /// Delayed, so that it does not slow the first frames on the new map.

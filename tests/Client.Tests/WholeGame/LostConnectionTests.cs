@@ -175,18 +175,36 @@ public sealed class LostConnectionTests : InGame
         }
     }
 
-    [Fact]
-    public void The_end_of_a_map_change_leaves_the_wait_overlay()
+    /// What has opened it or closes all windows ends meanwhile.
+    [Theory]
+    [InlineData("map")]
+    [InlineData("login")]
+    [InlineData("guilds")]
+    public void The_wait_overlay_stays_until_the_line_is_restored(string ending)
     {
         Enter();
-        SceneEventManager.instance.AddEvent(SceneEventEnum.SceneChange, () =>
+        if (ending == "guilds")
+        {
+            Command($"silent {nameof(c2gs_get_league_list)}");
+            GuildFindInfoManager.instance.SendGuildFindInfo();
+            Lose();
+        }
+        else
+        {
+            SceneEventManager.instance.AddEvent(SceneEventEnum.SceneChange, Lose);
+            if (ending == "map")
+                Server.Command($"map {Town} 51 46");
+            else
+                _ = LoginFlow.LogInAgain();
+        }
+        Calm(6);
+        Assert.Equal((SessionState.Reconnecting, Town, true), (ClientSession.State, Map, IsOpen<UIHoldOn>()));
+
+        void Lose()
         {
             Server.Command("drop node");
             Server.Command("drop 0");
-        });
-        Server.Command($"map {Town} 51 46");
-        Calm(5);
-        Assert.Equal((SessionState.Reconnecting, Town, true), (ClientSession.State, Map, IsOpen<UIHoldOn>()));
+        }
     }
 
     /// Each page of a task stands open while the connection is lost: the next press does what it says.

@@ -137,7 +137,7 @@ public sealed class GuildFindInfoManager : RoleStore<GuildFindInfoManager>
     void EndWait()
     {
         m_page = PagesHeld;
-        if (IsWaiting)
+        if (IsWaiting && !WaitOverlay.IsHeld)
             UIManager.instance.CloseUI<UIHoldOn>();
         TimeTaskManager.instance.RemoveTask(_timeout);
         _timeout = null;
