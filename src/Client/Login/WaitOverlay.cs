@@ -5,6 +5,9 @@ static class WaitOverlay
 {
     static int s_holds;
 
+    /// Where the player was typing.
+    static TextField? s_field;
+
     /// The login flow is still waiting, so other code must not close the overlay.
     public static bool IsHeld => s_holds > 0;
 
@@ -12,16 +15,22 @@ static class WaitOverlay
     {
         s_holds++;
         // Enter would send once more what lies behind it. In the world the letters would then be keys of skills.
-        if (!GameStateMachine.instance.In(GameStateEnum.Game_Play))
-            TextField.Current?.Focused = false;
+        if (!GameStateMachine.instance.In(GameStateEnum.Game_Play) && TextField.Current is { } field)
+        {
+            s_field = field;
+            field.Focused = false;
+        }
         Open();
     }
 
     public static void Release()
     {
         s_holds = Math.Max(s_holds - 1, 0);
-        if (!IsHeld)
-            Close();
+        if (IsHeld)
+            return;
+        Close();
+        s_field.Live()?.Focused = true;
+        s_field = null;
     }
 
     /// An open overlay is left alone, so that its time-out keeps running.

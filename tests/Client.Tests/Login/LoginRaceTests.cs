@@ -216,6 +216,21 @@ public class LoginRaceTests : LoginTestBase
         }
     }
 
+    [Fact]
+    public void Who_types_the_name_of_a_role_types_on_after_a_lost_connection()
+    {
+        GoToRoles(Fresh);
+        Write<UICreateRole>("front/name", "小");
+        var name = UIManager.instance.GetUI<UICreateRole>()!.GetSceneObject().Child(0)!.Child("front/name")!.Get<TextField>()!;
+        name.Focused = true;
+        Server.Command("drop 0");
+        Until(static () => LoginFlow.IsRunning, pace: 0.01);
+        Until(static () => !LoginFlow.IsRunning, pace: 0.01);
+        Fake.Type("满儿");
+        App.Step(0);
+        Assert.Equal("小满儿", name.Value);
+    }
+
     int Lookups => Server.Record.Count("/get_gw_node/");
 
     void Commands(params string[] lines) => Array.ForEach(lines, line => Server.Command(line));
