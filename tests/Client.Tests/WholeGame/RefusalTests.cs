@@ -169,13 +169,28 @@ public sealed class RefusalTests : InGame
         Command("give 10113");
         Wait(7);
         Assert.True(IsOpen<UIEquipmentTips>());
-        Command("silent 1");
-        Command("drop 0");
+        Command($"silent {nameof(c2gs_equip_item)}");
         Wait(5);
+        Assert.False(IsOpen<UIEquipmentTips>());
         Command("clear");
-        Until(static () => !ClientSession.IsRestoring);
+        Command("drop 0");
+        Until(() => IsOpen<UIEquipmentTips>());
         Wait(11);
         Assert.Equal(10113, EquipMents.instance.GetEquipMentItem(EquipPart.Clothe)?.ItemID);
+    }
+
+    [Fact]
+    public void An_item_that_is_offered_waits_until_the_line_is_restored()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("give 20201");
+        Server.Command("drop node");
+        Server.Command("drop 0");
+        Wait(15);
+        Server.Command("clear");
+        Until(static () => !ClientSession.IsRestoring);
+        Assert.True(Sees("UISkillTips/accept"));
     }
 
     void Refuse() => Server.Invoke(() => Server.Denied = static request => IsDeed(request) && request is not c2gs_mail_op);
