@@ -44,6 +44,21 @@ public sealed class DailyHallTests : InHall
         Assert.True(Sees(Reminder));
     }
 
+    [Fact]
+    public void An_activity_that_opens_while_the_connection_is_lost_lights_the_reminder()
+    {
+        const string Reminder = "UIMain/reminders/Activity";
+        Enter();
+        Press(Reminder);
+        Press($"{Daily}/close");
+        Server.Command($"late {gs2c_reconnect.Id} 3000");
+        Server.Command("drop 0");
+        Until(static () => ClientSession.IsRestoring);
+        Server.Command("clock 20:01");
+        Until(static () => !ClientSession.IsRestoring);
+        Assert.True(Sees(Reminder));
+    }
+
     /// What is open all day would light it for good.
     [Fact]
     public void The_halls_button_has_a_dot_for_worship_and_for_what_ends_soon()

@@ -8,6 +8,7 @@ public sealed partial class ActivityManager : RoleStore<ActivityManager>
     readonly Dictionary<int, ActivityDataBase> _data = [];
     readonly Dictionary<Activity_Type, List<ActivityDataBase>> _byKind = [];
     readonly Dictionary<Activity_Type, IActivityDataBase?> _notice = [];
+    readonly HashSet<(int Id, int Start)> _announced = [];
     long _onlineTime, _onlineSetTime = Helpers.serverTime;
 
     /// The daily hall shows the cross-server tab.
@@ -170,8 +171,8 @@ public sealed partial class ActivityManager : RoleStore<ActivityManager>
         if (record.tabType != ActivityTab_Type.DailyActivity && (!isOverServer || isWorship || CurOpenId == record.id))
             return;
         (IsOverServer, CurOpenId, Type) = (isOverServer, record.id, record.id);
-        // After a lost connection all is announced again.
-        if (!ClientSession.IsRestoring)
+        // After a lost connection all is announced again, with what has opened meanwhile.
+        if (_announced.Add((record.id, entry.start_time)) || !ClientSession.IsRestoring)
             EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(BottomRemindType.Activity, true);
     }
 
