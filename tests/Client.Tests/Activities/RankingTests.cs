@@ -126,6 +126,12 @@ public sealed class RankingTests : InGame
         Press($"{Window}/warriorPower");
         Command("power 77777");
         Assert.Equal(2, FindAll($"{Window}/77777").Count);
+
+        Press($"{Window}/row#1");
+        Press("UIButtonList/查看详情");
+        Command("power 88888");
+        Press("UICharacter/close");
+        Assert.Equal(2, FindAll($"{Window}/88888").Count);
     }
 
     [Theory]

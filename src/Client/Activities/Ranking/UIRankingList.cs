@@ -50,7 +50,10 @@ public sealed class RankingList : UIPanelControl
     public override void Show()
     {
         if (UIManager.instance.IsReturning)
+        {
             AskAgain();
+            Draw();
+        }
         else
             RankingListOnClick(m_rankings.Find(static tab => tab.type == Store.m_type) ?? m_rankings[0]);
     }
