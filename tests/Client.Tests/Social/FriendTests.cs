@@ -216,6 +216,21 @@ public sealed class FriendTests : InGame
         Assert.InRange(allocating, 0, 250);
     }
 
+    [Fact]
+    public void The_switch_that_refuses_requests_is_right_when_its_answer_came_behind_another_page()
+    {
+        Enter();
+        Open<UIFriend>();
+        Press("UIFriend/tabs/Validate");
+        Command($"late {gs2c_zhuan_sheng.Id} 2000");
+        Press("UIFriend/refuseReqToggle");
+        Press("UIFriend/燕归来");
+        Press("UIFriend/m_menu/查看");
+        Until(static () => Helpers.PlayerInfo.isRefuseFriendReq);
+        Press("UICharacter/close");
+        Assert.True(Find("UIFriend/refuseReqToggle").Get<Toggle>()!.Value);
+    }
+
     /// It would lie beside another player.
     [Theory]
     [InlineData(nameof(UIFriend), "UIFriend/m_menu")]

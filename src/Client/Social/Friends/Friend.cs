@@ -94,7 +94,6 @@ public sealed class Friend : PanelBase
         m_refresh.Owner.Active = option == Option.Nearby;
         requestControls.Active = option == Option.Validate;
         m_numberObject.Active = option != Option.Validate;
-        RefuseFriendReqRefresh();
         if (option == Option.Nearby)
             RefreshOnClick();
         listScroll.ToStart();
@@ -124,6 +123,7 @@ public sealed class Friend : PanelBase
         m_numberText.Text = Helpers.Language(m_option == Option.Enemy ? EnemyCountText : FriendCountText);
         m_number.Text = $"{(m_option == Option.Enemy ? Store.enemydata : Store.friend).Count}/{Capacity}";
         m_agree.Usable = m_refuse.Usable = Store.validate.Count > 0;
+        RefuseFriendReqRefresh();
     }
 
     void DrawRefreshWait()
