@@ -102,6 +102,8 @@ public sealed class RankingTests : InGame
         Wheel($"{Window}/row#3", -20);
         Press(FindAll($"{Window}/row").OrderByDescending(static row => row.Position.Y).ElementAt(4));
         string before = Shown();
+        // What he has seen is not asked for again.
+        Command($"late {gs2c_rank_look.Id} 3000");
         if (entry.Length > 0)
         {
             Press($"UIButtonList/{entry}");

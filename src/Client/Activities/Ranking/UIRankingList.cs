@@ -52,6 +52,9 @@ public sealed class RankingList : UIPanelControl
         if (UIManager.instance.IsReturning)
         {
             AskAgain();
+            // The figure has gone with the window.
+            if (_details is { } details)
+                UpdatePlayerInfo(details);
             Draw();
         }
         else
@@ -69,12 +72,7 @@ public sealed class RankingList : UIPanelControl
         Listen(UIEventEnum.FightingPower, _ => RedrawLate(Draw));
     }
 
-    protected override void OnDisabled()
-    {
-        // The figure goes with the window.
-        _details = null;
-        UIManager.instance.CloseUI<UIButtonList>();
-    }
+    protected override void OnDisabled() => UIManager.instance.CloseUI<UIButtonList>();
 
     void RankingListOnClick(RankingButton chosen)
     {
