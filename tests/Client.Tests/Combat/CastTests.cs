@@ -567,7 +567,7 @@ public sealed class CastTests : InFight
         Assert.Contains(dummy.m_info.m_ID, Numbers.Select(static number => number.Unit));
     }
 
-    /// Neither the blows that repeat themselves nor auto-fight betray him.
+    /// Neither the blows that repeat themselves nor auto-fight betray him, and he strikes nobody back.
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -575,7 +575,11 @@ public sealed class CastTests : InFight
     {
         EnterWastes(SampleRole.Taoist);
         Skills.SetAllShowSlot(2, Skills.SkillDic.Values.First(static skill => skill.m_info.Family == SkillFamily.Hiding).m_info.m_id);
-        GameGlobalData.instance.mSeleteCharacter = Spawn(Dummy);
+        Command($"prop {(int)Property_Type.PkState} {(int)MainCharacterPkPattern.PkPattern_All}");
+        Push(new gs2c_look_info_player { id = 7, name = "行者", leaguename = "", x = Ground.Wire(Hero.At.X), y = Ground.Wire(Hero.At.Z), hp = 9 });
+        Until(static () => PlayerManager.instance.Find(7) is not null);
+        MessageCharacterController[] attackers = [Spawn(Dummy), PlayerManager.instance.Find(7)!];
+        GameGlobalData.instance.mSeleteCharacter = attackers[0];
         if (isAutoFight)
             AutoRealize.instance.Start();
         else
@@ -583,8 +587,12 @@ public sealed class CastTests : InFight
         Until(() => Sent<c2gs_use_skill>().Count > 2);
         Press(Button(2));
         Until(() => Sent<c2gs_use_skill>().Exists(static cast => cast.skill_id / 100 == SkillFamily.Hiding), 3);
-        Wait(5);
-        Assert.True(Hero.mIsInvisible);
+        for (int blow = 0; blow < 50; blow++)
+        {
+            HeroCasts.instance.BeatBack(attackers[blow % 2]);
+            Wait(0.1);
+        }
+        Assert.Equal((true, SkillFamily.Hiding), (Hero.mIsInvisible, Sent<c2gs_use_skill>()[^1].skill_id / 100));
     }
 
     /// Also when it is held until the stun is over.

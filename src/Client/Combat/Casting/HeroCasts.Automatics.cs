@@ -143,8 +143,8 @@ public sealed partial class HeroCasts
         _repeats |= on && !IsEngaged;
     }
 
-    /// A unit has hit the hero. He selects it if he has no target. With beat-back on, a standing hero turns on it; on a player also
-    /// when he is fighting or hunting monsters.
+    /// A unit has hit the hero. He selects it if he has no target. With beat-back on, a standing hero turns on it, unless he hides; on a
+    /// player also when he is fighting or hunting monsters.
     internal void BeatBack(MessageCharacterController attacker)
     {
         var (game, routes) = (GameGlobalData.instance, AutoRealize.instance);
@@ -153,7 +153,8 @@ public sealed partial class HeroCasts
         // A player whom he does not fight would end an attack that still looks for its enemy.
         if (Pending is null || TargetChoice.IsEnemy(attacker))
             game.mSeleteCharacter ??= attacker;
-        if (!LocallySaveFile.instance.ShowAutoBeatBack || hero.Steering.IsManual || Pending?.Source == CastSource.Hand)
+        if (!LocallySaveFile.instance.ShowAutoBeatBack || hero.Steering.IsManual || Pending?.Source == CastSource.Hand
+            || hero.mIsInvisible || Clock.Time < _hidingEnds)
             return;
         bool isFighting = IsEngaged || routes.AutoFightState;
         if (attacker is PlayerBase)

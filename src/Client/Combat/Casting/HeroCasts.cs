@@ -4,6 +4,10 @@ namespace Willowgate;
 public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
 {
     const float DismountSeconds = 2;
+
+    /// By then the server has told that he is invisible.
+    const double HidingSeconds = 2;
+
     const int AttackSpeedShareId = (int)Attribute_Type.Attack_Speed_Share;
 
     /// He can stand there to attack.
@@ -13,6 +17,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
     /// The enemy's cell for which the running approach was planned.
     Cell? _approached;
     double? _dismountEnds;
+    double _hidingEnds;
     bool _isMpTip;
 
     public CastOrder? Pending { get; private set; }
@@ -126,6 +131,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
         if (plan.Step == CastStep.Cast && order.Source == CastSource.Hand && skill.m_info.Family == SkillFamily.Hiding)
         {
             _repeats = false;
+            _hidingEnds = Clock.Time + HidingSeconds;
             AutoRealize.instance.StopAfterCast();
         }
         switch (plan.Step)
