@@ -120,9 +120,7 @@ public sealed partial class MainCharacterController
             return;
         _deadTask?.Cancel();
         mDead = _hasFallen = false;
-        // His health may come later. Without any he would fall again at the next report.
-        if (m_info.m_HP < 1)
-            m_info.m_HP = Math.Max(m_info.m_maxHP, 1);
+        RestoreHealth();
         FsmMachine.NextState(HeroPoseState.Idle());
         Rose?.Invoke();
     }

@@ -253,6 +253,13 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
     public abstract void OnSkillMove(Vector3 cell, int skill);
     public abstract void Teleport(Vector3 cell);
 
+    /// The health of one who is revived may come later. Without any he would fall again at the next report.
+    private protected void RestoreHealth()
+    {
+        if (m_info.m_HP < 1)
+            m_info.m_HP = Math.Max(m_info.m_maxHP, 1);
+    }
+
     public virtual void OtherEffect(role_effect_info effect, long caster, int skill) =>
         mBind?.ShowHitNum((Effect_Type)effect.effect_type, effect.data);
     public void OnShowDamage(int damage, bool isHero) => mBind?.ShowHitNum(damage, isHero);

@@ -51,6 +51,7 @@ public abstract partial class MessageCharacterController
         _fall?.Cancel();
         _removal?.Cancel();
         m_bDead = false;
+        RestoreHealth();
         if (IsDeadOrDying)
             ReplaceQueue(PoseState.Idle);
     }

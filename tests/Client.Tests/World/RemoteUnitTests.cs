@@ -37,6 +37,8 @@ public sealed class RemoteUnitTests : InWorld
     [InlineData("player", "0 move 10,10 11,10; 0.1 die; 0.7 move 11,10 12,10", "DEAD_STATE 11,10")]
     [InlineData("player", "0 die; 1 revive; 1.2 move 10,10 11,10", "IDLE_STATE 11,10")]
     [InlineData("monster", "0 die; 1 revive", "IDLE_STATE 10,10")]
+    // His health comes later.
+    [InlineData("player", "0 die; 1 revive; 2 hit", "IDLE_STATE 10,10")]
     // The next message comes in the same frame.
     [InlineData("player", "0 die; 3 revive; 3 move 10,10 11,10", "IDLE_STATE 11,10")]
     [InlineData("monster", "0 cast; 0.1 push 8,10; 0.1 move 8,10 10,10", "IDLE_STATE 10,10")]
