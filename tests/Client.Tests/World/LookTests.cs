@@ -186,6 +186,34 @@ public sealed class LookTests : InWorld
     }
 
     [Fact]
+    public void A_cloak_moves_with_the_pose_and_stays_through_a_cast()
+    {
+        var (unit, figure) = Dressed();
+        var cloak = new SceneObject("cloak", figure.Owner);
+        ClipPlayer idle = new SceneObject("idle", cloak).Add<ClipPlayer>(), run = new SceneObject("run", cloak).Add<ClipPlayer>();
+        run.Time = 1;
+        foreach (var pose in (Pose[])[Pose.Run, Pose.Cast(1)])
+        {
+            unit.Pose = pose;
+            Assert.Equal((false, true, 0), (idle.Owner.Active, run.Owner.Active, run.Time));
+        }
+    }
+
+    [Fact]
+    public void An_effect_that_was_on_a_covered_figure_is_seen_the_next_time()
+    {
+        var (_, figure) = Dressed();
+        foreach (bool isCovered in (bool[])[true, false])
+        {
+            var effect = EffectManager.instance.Play<ParticleSystemBase>("hurt_blood2")!;
+            Assert.True(effect.Owner.Below<Particles>()!.Enabled);
+            effect.LockMesh(figure.Owner);
+            figure.SwitchMaterial(isCovered, again: false, 1);
+            effect.Remove();
+        }
+    }
+
+    [Fact]
     public void A_2D_figure_faces_its_direction_and_is_3D_again_when_the_setting_ends()
     {
         var (unit, _) = Dressed();
