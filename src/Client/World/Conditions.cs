@@ -97,7 +97,7 @@ public abstract partial class CharacterBase
     /// Hides all conditions; the record keeps them.
     public void CloseAllStateEffect() => ShowConditions(0);
 
-    void ShowConditions(long mask)
+    private protected void ShowConditions(long mask)
     {
         long before = _shown;
         _shown = mask;
@@ -160,6 +160,7 @@ public abstract partial class CharacterBase
     /// Derives material, tint and animation speed from all conditions together.
     void ApplyConditionLook()
     {
+        UpdateVisibility();
         if (m_meshController.Live() is not { } figure)
             return;
         string material = "";
@@ -175,7 +176,6 @@ public abstract partial class CharacterBase
         // An invisible hero is drawn see-through.
         figure.ShowCondition(material, tint, mIsLucency || (mMainCharacter && mIsInvisible));
         SetSpeed(_speed);
-        UpdateVisibility();
     }
 
     /// Shows or hides the model, considering every reason to hide it.

@@ -45,6 +45,8 @@ public abstract partial class MessageCharacterController : CharacterBase
         Owner.Name = $"{m_info.m_objType}_{m_info.m_ID}";
         Owner.SetParent(Root);
         SnapTo(m_info.m_pos);
+        // The other conditions show with his figure.
+        ShowConditions(m_info.m_state & GameDefaultSet.INVISIBLE_STATE);
         if ((m_info.m_state & GameDefaultSet.DEAD_STATE) != 0 || (IsPlayer && m_info.m_HP <= 0))
             SpawnDead();
     }

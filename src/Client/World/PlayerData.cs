@@ -99,12 +99,14 @@ public partial class GameGlobalData
     /// The partner of a paired gesture, to whom the hero walks or with whom he plays it.
     public MessageCharacterController? m_intimate_contact_target;
 
-    /// Setting another target raises `characterControllerEvent`.
+    /// Setting another target raises `characterControllerEvent`. An invisible player is not selected: frame and ring would betray him.
     public MessageCharacterController? mSeleteCharacter
     {
         get => seleteCharacter;
         set
         {
+            if (value is PlayerBase { mIsInvisible: true })
+                return;
             bool isSame = value?.m_info.m_ID == _selected?.m_info.m_ID;
             _selected = value;
             if (!isSame)

@@ -159,14 +159,21 @@ public sealed class CharacterTests : InWorld
         Helpers.playerData.m_info.m_pkState = (int)MainCharacterPkPattern.PkPattern_All;
         Dictionary<CharacterBase, float> found = [];
         List<MiniPosInfo> dots = [];
-        var other = Add(Player(7, 10, 11));
-        foreach (long state in (long[])[GameDefaultSet.INVISIBLE_STATE, 0])
+        // His figure has not loaded yet.
+        var look = Player(7, 10, 11);
+        look.charstate = (int)GameDefaultSet.INVISIBLE_STATE;
+        var other = Add(look);
+        foreach (long? state in (long?[])[null, 0, GameDefaultSet.INVISIBLE_STATE])
         {
-            other.SwitchState(state);
+            if (state is { } mask)
+                other.SwitchState(mask);
+            GameGlobalData.instance.mSeleteCharacter ??= other;
+            bool isSeen = state == 0;
+            found.Clear();
+            dots.Clear();
             PlayerManager.instance.GetNearList1(found, hero.Owner.Position, 7);
             PlayerManager.instance.GetPlayerPos(7, dots);
-            int expected = state == 0 ? 1 : 0;
-            Assert.Equal((expected, expected), (found.Count, dots.Count));
+            Assert.Equal((isSeen, isSeen, isSeen), (found.Count > 0, dots.Count > 0, GameGlobalData.instance.seleteCharacter is not null));
         }
     }
 

@@ -297,8 +297,10 @@ public sealed class RemoteUnitTests : InWorld
         Assert.Equal(Surface.Own, ((PlayerMeshControl)GraceManager.instance.All.Single().MeshController!).Surface);
     }
 
-    [Fact]
-    public void The_companion_of_an_invisible_player_does_not_betray_him()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_companion_of_an_invisible_player_does_not_betray_him(bool isNew)
     {
         GraceManager.instance.Register();
         var look = Player(Id, 10, 10);
@@ -307,6 +309,8 @@ public sealed class RemoteUnitTests : InWorld
         foreach (bool isInvisible in (bool[])[false, true, false])
         {
             Tell(new gs2c_player_single_property_sync { player_id = Id, type = 9, value = isInvisible ? GameDefaultSet.INVISIBLE_STATE : 0 });
+            foreach (int companion in isNew ? (int[])[0, 40021] : [])
+                Tell(new gs2c_player_single_property_sync { player_id = Id, type = (int)Property_Type.Companion, value = companion });
             Run(0.3);
             Assert.Equal(!isInvisible, GraceManager.instance.All.Single().resObj!.Active);
         }

@@ -107,7 +107,7 @@ public sealed class OtherHeadInfo : Component
     {
         if (curInfo is null || curInfo.playerid == Helpers.PlayerInfo.m_ID)
             return;
-        if (PlayerManager.instance.Find(curInfo.playerid) is { } owner)
+        if (PlayerManager.instance.Find(curInfo.playerid) is { mIsInvisible: false } owner)
             GameGlobalData.instance.mSeleteCharacter = owner;
         else
             UIMessageNew.AddString(Helpers.Language(OwnerAwayText));

@@ -85,6 +85,8 @@ public sealed class GraceManager : SingleInstance<GraceManager>, IUnits
             return;
         m_dic[id] = GameUnitCreater.CreateGameUnit<GraceBase>();
         m_dic[id].SetInfo(row, kind, owner);
+        if (owner is PlayerBase player)
+            ShowWithOwner(player);
     }
 
     /// Only the buff 0, "none", removes the companion.
