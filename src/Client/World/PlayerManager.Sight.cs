@@ -43,6 +43,10 @@ public partial class PlayerManager
         return NotInTeam;
     }
 
+    /// He is selected, or his pet is, which is hidden with him.
+    static bool IsSelected(PlayerBase player) => GameGlobalData.instance.seleteCharacter?.m_info is { } target
+        && player.m_info.m_ID == (target.masterId != 0 ? target.masterId : target.m_ID);
+
     public void AddShowPlayer(PlayerBase player)
     {
         int cap = VisibleCap;
@@ -55,7 +59,7 @@ public partial class PlayerManager
     PlayerBase? FindVisibleNonTeammate()
     {
         foreach (var shown in m_showing)
-            if (!IsTeammate(shown) && shown != GameGlobalData.instance.seleteCharacter)
+            if (!IsTeammate(shown) && !IsSelected(shown))
                 return shown;
         return null;
     }
@@ -95,9 +99,9 @@ public partial class PlayerManager
     public void SwitchPlayerOnChangeShowType(int count)
     {
         var centre = Hero?.m_info.m_pos ?? default;
-        var target = GameGlobalData.instance.seleteCharacter;
         foreach (var player in All)
-            _ranks.Add(new(player == target ? -1 : TeamIndex(player), Vector3.Distance(player.m_info.m_pos, centre), _ranks.Count, player));
+            _ranks.Add(new(IsSelected(player) ? -1 : TeamIndex(player),
+                Vector3.Distance(player.m_info.m_pos, centre), _ranks.Count, player));
         _ranks.Sort(static (a, b) => (a.InTeam, a.Distance, a.InRegistry).CompareTo((b.InTeam, b.Distance, b.InRegistry)));
         for (int i = 0; i < _ranks.Count; i++)
             Show(_ranks[i].Player, i < count);

@@ -19,7 +19,7 @@ public sealed partial class PlayerManager : UnitRegistry<PlayerBase>
         UIEventManager.instance.AddEvent(UIEventEnum.Switch_other_role_2d_Or_3d, ReloadModels);
         EventDeleManager.instance.characterControllerEvent += target =>
         {
-            if (target is PlayerBase { IsShown: false })
+            if (target is { IsShown: false })
                 ResortVisible();
         };
     }

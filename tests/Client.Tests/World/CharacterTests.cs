@@ -224,6 +224,23 @@ public sealed class CharacterTests : InWorld
         Assert.Equal([10, 11, 12], PlayerManager.instance.All.Where(unit => unit.resObj is { Active: true }).Select(unit => unit.m_info.m_ID));
     }
 
+    [Theory]
+    [InlineData(12)]
+    [InlineData(30)]
+    public void A_player_beyond_the_cap_is_drawn_at_once_when_he_or_his_pet_is_selected(long selected)
+    {
+        LocallySaveFile.instance.GetAcc("test");
+        LocallySaveFile.instance.ScreenNumLevel = 2;
+        for (long id = 10; id < 13; id++)
+            Tell(Player(id, 1, 1));
+        Tell(new gs2c_look_info_pet { id = 30, master_id = 12, data_id = 40001, x = Wire(2), y = Wire(1), hp = 9 });
+        Run(0.2);
+        GameGlobalData.instance.mSeleteCharacter = PlayerManager.instance.Find(selected) ?? (MessageCharacterController?)PetManager.instance.Find(selected);
+        Run(0.2);
+        Assert.Equal([10, 12], PlayerManager.instance.All.Where(unit => unit.resObj is { Active: true }).Select(unit => unit.m_info.m_ID));
+        Assert.True(PetManager.instance.Find(30)!.resObj!.Active);
+    }
+
     /// But not the selected one.
     [Theory]
     [InlineData(0, 10)]
