@@ -289,9 +289,9 @@ public sealed class HeroJourneyTests : InGame
     public void A_flight_within_the_map_ends_with_his_teleport()
     {
         Cell goal = new(s_start.X - 10, s_start.Z);
-        Server.Command($"silent {nameof(c2gs_pre_transfer_shoes)}");
+        Command($"late {c2gs_pre_transfer_shoes.Id} 60000");
         Assert.True(Travel.Fly(Town, goal.X, goal.Z, Travel.ToCell));
-        Push(new gs2c_teleport { id = Hero.m_info.m_ID, pos_x = Ground.Wire(goal.X), pos_y = Ground.Wire(goal.Z) });
+        Command($"teleport {goal.X} {goal.Z}");
         Hero.Press(-Vector3.UnitX);
         Wait(1);
         Assert.InRange(Hero.At.X, goal.X - 9, goal.X - 1);
