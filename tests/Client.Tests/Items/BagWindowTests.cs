@@ -583,6 +583,7 @@ public sealed class BagWindowTests : InGame
     [InlineData(SampleRole.New, 20201, "UISkillTips", "cell", "UIGoodsTips/away")]
     [InlineData(SampleRole.New, 20201, "UISkillTips", "cell/chest", "UIBaoxiangInfo/mask")]
     [InlineData(SampleRole.Warrior, 10216, "UIEquipmentTips", "cell", "UIGoodsTips/away")]
+    [InlineData(SampleRole.New, 21100, "UIEquipmentTips", "cell", "UIGoodsTips/away")]
     public void An_offer_does_not_run_out_while_he_looks_at_it(SampleRole role, int item, string card, string look, string away)
     {
         Enter(role);

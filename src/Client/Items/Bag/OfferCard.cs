@@ -32,9 +32,6 @@ public abstract class OfferCard : UIPanelControl
 
     protected virtual bool ShowsTime => true;
 
-    /// Whether it is taken when the time is up; else it passes.
-    protected virtual bool IsTakenByItself => false;
-
     public override void Show() => Draw();
 
     protected abstract bool IsStillOffered(Item item);
@@ -69,8 +66,8 @@ public abstract class OfferCard : UIPanelControl
 
     void TimeOut()
     {
-        // Nobody sees it pass behind the tip, and nothing can be sent while the connection is being restored.
-        if (ClientSession.IsRestoring || (!card.Active && !IsTakenByItself))
+        // Nobody sees it behind the tip, and nothing can be sent while the connection is being restored.
+        if (ClientSession.IsRestoring || !card.Active)
         {
             _countdown!.Begin(Seconds);
             return;
@@ -116,8 +113,7 @@ public abstract class OfferCard : UIPanelControl
 public sealed class EquipmentOfferCard : OfferCard
 {
     protected override OfferQueue Queue => Offers.instance.Equipment;
-    protected override bool ShowsTime => IsTakenByItself;
-    protected override bool IsTakenByItself =>
+    protected override bool ShowsTime =>
         Shown is { } item && EquipMents.instance.GetEquipMent((EquipPart)item.Equipment)?.MayChangeByItself(item) == true;
 
     public static bool IsBetter(Item item) => ItemManager.instance.CheckEquipByItem(item) == ItemManager.Better;
