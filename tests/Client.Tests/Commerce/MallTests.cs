@@ -407,6 +407,12 @@ public sealed class MallTests : ShopTest
         Open<UIDuihuanPanel>().SetNum(380 * Helpers.instance.MShopBili);
         Tell("money 2 300");
         Assert.Equal("380", Read("UIDuihuanPanel/field"));
+        // The press has marked the number, and a coin from the auto-fight leaves it so.
+        Press("UIDuihuanPanel/field");
+        Tell("money 1 12345");
+        Fake.Type("5");
+        Wait(0.1);
+        Assert.Equal("5", Read("UIDuihuanPanel/field"));
         Press("UIDuihuanPanel/most");
         Assert.Equal("300", Read("UIDuihuanPanel/field"));
     }

@@ -37,15 +37,7 @@ public sealed class UINewMallDuihuanControl : UIPanelControl
     {
         m_zhuanhua.Text = $"1:{Helpers.instance.MShopBili}";
         SetNeedNumber(0);
-        Listen(() => ref EventDeleManager.instance.player_data, _ => FollowGold());
-    }
-
-    void FollowGold()
-    {
-        int chosen = picker.Value, held = Helpers.playerData.m_gold;
-        picker.SetMost(held);
-        if (chosen > held)
-            picker.Preset(chosen);
+        Listen(() => ref EventDeleManager.instance.player_data, _ => picker.SetMost(Helpers.playerData.m_gold, cuts: false));
     }
 
     void Buy()

@@ -57,11 +57,11 @@ public sealed class CountPicker : Component
             Changed.Raise(Owner, Value);
     }
 
-    /// Keeps the number, and what is being typed, as far as it still fits.
-    public void SetMost(int most)
+    /// Keeps the number, and what is being typed, as far as it still fits; without `cuts` also beyond that, as `Preset` does.
+    public void SetMost(int most, bool cuts = true)
     {
         _most = Math.Max(most, _least);
-        if (Value > _most)
+        if (cuts && Value > _most)
             Choose(_most);
     }
 
