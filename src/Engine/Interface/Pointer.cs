@@ -18,6 +18,7 @@ static class Pointer
     {
         public readonly int Id = id;
         public readonly Vector2 Start = at;
+        public readonly double BeganAt = Clock.Real;
         public SceneObject? Held = held;
 
         /// The scroll view that gets the drag instead of the pressed object.
@@ -44,6 +45,9 @@ static class Pointer
     public static SceneObject? Hovered { get; private set; }
     public static SceneObject? Selected { get; private set; }
     public static Touch Touch => s_now is { } now ? new(now.Id, now.Phase, now.At, now.At - now.LastSent) : default;
+
+    /// When the press began that is being handled; now, when none is.
+    public static double PressedAt => s_now?.BeganAt ?? Clock.Real;
 
     /// A click is being handled.
     public static bool IsClicking { get; private set; }

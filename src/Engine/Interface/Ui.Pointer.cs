@@ -7,6 +7,9 @@ public static partial class Ui
     /// For so long after a click, as on most desktops, a press at its place counts only if the same thing still lies there.
     public const double DoubleClickSeconds = 0.5;
 
+    /// For so long after something has appeared by itself, a press there is still meant for what was there before.
+    const double LatePressSeconds = 0.4;
+
     /// While set, only the top layer receives pointer input.
     public static bool OnlyTop { get; set; }
 
@@ -24,6 +27,9 @@ public static partial class Ui
 
     /// Whether a press there acts: it is not the second half of a double click whose target has gone or changed.
     public static bool TakesPress(Vector2 screenPoint) => LastClick.Allows(Top(screenPoint), screenPoint);
+
+    /// Whether the press that is being handled came too late for what was there until that moment.
+    public static bool IsLatePress(double appearedAt) => Pointer.PressedAt < appearedAt + LatePressSeconds;
 
     /// For whatever a double click must not do twice: the object whose click is being handled takes no other one for a moment.
     public static void RefuseRepeat() => Pointer.RefuseRepeat();

@@ -86,22 +86,23 @@ public sealed class WorldBossTests : InGame
         Assert.Equal("金鬃狼王", Read($"{Notice}/bossLab"));
     }
 
-    /// The flight costs money and a challenge, and a muted boss is not announced again.
+    /// The flight costs money and a challenge, a muted boss is not announced again, and the cross ends the announcement of all.
     [Theory]
     [InlineData("go")]
     [InlineData("isTipTog")]
+    [InlineData("ButtonClose")]
     public void A_press_that_comes_too_late_does_not_mean_the_next_boss(string button)
     {
         Enter();
         BringBackTwo();
         Until(() => Sees($"{Notice}/赤甲骨帅"), 6);
         Press($"{Notice}/{button}");
-        Assert.Equal(0, Orders());
+        Assert.False(IsAnswered());
         Wait(0.5);
         Press($"{Notice}/{button}");
-        Assert.Equal(1, Orders());
+        Assert.True(IsAnswered());
 
-        int Orders() => Sent<c2gs_pre_transfer_shoes>().Count + Bosses.notshowBossList.Count;
+        bool IsAnswered() => Sent<c2gs_pre_transfer_shoes>().Count + Bosses.notshowBossList.Count > 0 || !IsOpen<UIWorldBossRefresh>();
     }
 
     /// Messages come now and then.

@@ -23,7 +23,7 @@ public sealed class ComingDialogTests : InGame
         Until(() => Sees($"{Dialog}/{button}"));
         Wait(0.1);
         Fake.Press(ground);
-        Wait(0.06);
+        Wait(0.4);
         Fake.Release();
         Wait(0.5);
         Assert.True(Sees(Dialog));

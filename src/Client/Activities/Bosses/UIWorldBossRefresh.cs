@@ -29,9 +29,6 @@ public sealed class BossNotice : UIPanelControl
 {
     const float ShowSeconds = 5, MutedSeconds = 0.3f;
 
-    /// A boss stands there all at once: for so long a press is still meant for what was there before.
-    const float LateSeconds = 0.5f;
-
     [Field] SceneObject card = null!;
     [Field] Toggle isTipTog = null!;
     [Field] Sprite bossIcon = null!;
@@ -43,7 +40,7 @@ public sealed class BossNotice : UIPanelControl
 
     static WorldBossManager Bosses => WorldBossManager.instance;
 
-    bool IsLatePress => Clock.Real < _endTime - ShowSeconds + LateSeconds;
+    bool IsLatePress => Ui.IsLatePress(_endTime - ShowSeconds);
 
     /// The hero has found him already.
     bool IsInSight => _boss is { } boss && FocusManager.FindMonsterID(boss.m_def.m_id) != 0;
@@ -101,6 +98,8 @@ public sealed class BossNotice : UIPanelControl
 
     void OnClose()
     {
+        if (IsLatePress)
+            return;
         Bosses.showBossList.Clear();
         UIWorldBossRefresh.Dismiss();
     }

@@ -11,9 +11,6 @@ public abstract class OfferCard : UIPanelControl
 {
     const int Seconds = 10;
 
-    /// When the time is up, the next item stands there at once: for so long a press is still meant for the last one.
-    const double LateSeconds = 0.5;
-
     [Field] SceneObject card = null!;
     [Field] ItemCell cell = null!;
     [Field] Label itemName = null!;
@@ -25,7 +22,8 @@ public abstract class OfferCard : UIPanelControl
 
     protected abstract OfferQueue Queue { get; }
 
-    protected bool IsLatePress => Clock.Real < _timedOutAt + LateSeconds;
+    /// When the time is up, the next item stands there at once.
+    protected bool IsLatePress => Ui.IsLatePress(_timedOutAt);
 
     /// The item on show, as it is now; null when it has left the bag.
     protected Item? Shown => ItemManager.instance.GetPackageItemByID(_shownId);

@@ -26,13 +26,12 @@ public sealed partial class CommonHint : Component
     const int WidthOfTwo = 224, WidthOfThree = 184;
     const float TextAlone = 35, TextAbove = 60;
 
-    /// One that comes by itself may open where the player is about to press the ground: for so long a press is still meant for that.
-    const double LateSeconds = 0.4;
-
     Countdown _restart = null!, _revive = null!;
     Hint _hint = Hint.Current;
     int _tipsLeft, _rightLeft;
-    double _shownAt;
+
+    /// When it has come by itself, maybe where the player was about to press the ground.
+    double _cameAt;
 
     /// Called before the close button acts; true = handled, so the dialog stays open.
     public static Func<bool>? InsteadOfClosing { get; set; }
@@ -79,7 +78,7 @@ public sealed partial class CommonHint : Component
         var hint = _hint = Hint.Current;
         Owner.Subject = hint;
         bool isSudden = hint.ComesByItself || hint.Has(HintType.Resurgence);
-        _shownAt = isSudden && !Ui.IsClicking && UIManager.instance.ShowsMainScreen ? Clock.Real : double.NegativeInfinity;
+        _cameAt = isSudden && !Ui.IsClicking && UIManager.instance.ShowsMainScreen ? Clock.Real : double.NegativeInfinity;
         // Enter would send once more what lies behind the dialog.
         if (TextField.Current is { } covered)
             covered.Focused = false;
@@ -159,7 +158,7 @@ public sealed partial class CommonHint : Component
         label.Text = text;
     }
 
-    bool IsLatePress => Clock.Real < _shownAt + LateSeconds;
+    bool IsLatePress => Ui.IsLatePress(_cameAt);
 
     void Resurgence()
     {
