@@ -33,10 +33,12 @@ public abstract class LoginTestBase : WithServer
 
     protected static string Text(int id, int? code = null) => Helpers.Language(id) + (code is null ? "" : $"({code})");
 
-    /// Presses a window's button with the pointer.
+    /// Presses a window's button with the pointer. A dialog that has just come takes no press yet.
     protected void Press<T>(string path) where T : class, IUIPanel
     {
         Until(Sees<T>);
+        if (typeof(T) == typeof(UICommonHint))
+            App.Step(Ui.DoubleClickSeconds);
         SceneObject? button = null;
         Until(() => (button = UIManager.instance.GetUI<T>()!.GetSceneObject().Child(0)?.Child(path)) is not null);
         Click(button!);

@@ -10,6 +10,8 @@ public sealed class ComingDialogTests : InGame
     [InlineData("die", "left")]
     [InlineData("rally 燕归来 1002 40 40", "center")]
     [InlineData("announce 5 maintenance", "center")]
+    [InlineData("kick 1", "right")]
+    [InlineData("kick 8", "right")]
     public void A_press_for_the_ground_does_not_answer_what_has_just_come_up_there(string command, string button)
     {
         Enter(PracticeServer.SampleRole.New);

@@ -78,7 +78,8 @@ public sealed partial class CommonHint : Component
         var hint = _hint = Hint.Current;
         Owner.Subject = hint;
         bool isSudden = hint.ComesByItself || hint.Has(HintType.Resurgence);
-        _cameAt = isSudden && !Ui.IsClicking && UIManager.instance.ShowsMainScreen ? Clock.Real : double.NegativeInfinity;
+        bool coversGround = GameStateMachine.instance.In(GameStateEnum.Game_Play) && !UIRootInstrance.instance.IsCovered;
+        _cameAt = isSudden && coversGround && !Ui.IsClicking ? Clock.Real : double.NegativeInfinity;
         // Enter would send once more what lies behind the dialog.
         if (TextField.Current is { } covered)
             covered.Focused = false;

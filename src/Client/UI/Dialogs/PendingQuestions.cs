@@ -98,7 +98,7 @@ sealed class PendingQuestions : MonoSingleInstanceDontDestroy<PendingQuestions>
         _shown = entry;
         var type = question.IsYesLeft ? question.Type | HintType.CustomColor : question.Type;
         _hint = new Hint(type, question.Text, question.IsYesLeft ? yes : no, yes, question.IsYesLeft ? no : yes)
-        { TipsEnd = question.End, ComesByItself = question.Waits };
+        { TipsEnd = question.End, ComesByItself = question.Waits || !question.IsOptional };
         _hint.Show();
     }
 
