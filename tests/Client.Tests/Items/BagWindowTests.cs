@@ -451,6 +451,15 @@ public sealed class BagWindowTests : InGame
     }
 
     [Fact]
+    public void An_offered_piece_leaves_the_words_below_the_function_buttons_to_be_pressed()
+    {
+        Enter();
+        Command("give 10216");
+        Assert.True(Sees("UIEquipmentTips/accept"));
+        Assert.Equal(Find("UIMain/Online"), Ui.Top(UiQuery.CentreOf(Find("UIMain/Online/time"))));
+    }
+
+    [Fact]
     public void Equipment_that_the_player_has_refused_is_not_offered_again_at_the_next_gain()
     {
         const int PlainSword = 10216, PlainHelmet = 21600;
