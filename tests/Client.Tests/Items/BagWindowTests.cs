@@ -433,6 +433,23 @@ public sealed class BagWindowTests : InGame
         Assert.True(Sees("UIEquipmentTips/accept"));
     }
 
+    [Theory]
+    [InlineData(21100, "UIEquipmentTips/accept")]
+    [InlineData(21100, "UIEquipmentTips/close")]
+    [InlineData(20201, "UISkillTips/accept")]
+    public void A_press_for_the_ground_does_not_answer_an_offer_that_has_just_come_up_there(int item, string button)
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Server.Command($"give {item}");
+        Until(() => Sees(button));
+        Press(button);
+        Assert.True(Sees(button));
+        Wait(0.5);
+        Press(button);
+        Assert.False(Sees(button));
+    }
+
     /// Outside the town the function rows are folded, but not before level 50; books teach the last two skills at the levels 35 and 40.
     [Theory]
     [InlineData(Fields)]

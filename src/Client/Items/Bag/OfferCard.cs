@@ -18,12 +18,13 @@ public abstract class OfferCard : UIPanelControl
 
     Countdown? _countdown;
     long _shownId;
-    double _timedOutAt = double.NegativeInfinity;
+
+    /// When this item has come by itself, maybe in the place of the last one or where the player was about to press the ground.
+    double _cameAt;
 
     protected abstract OfferQueue Queue { get; }
 
-    /// When the time is up, the next item stands there at once.
-    protected bool IsLatePress => Ui.IsLatePress(_timedOutAt);
+    protected bool IsLatePress => Ui.IsLatePress(_cameAt);
 
     /// The item on show, as it is now; null when it has left the bag.
     protected Item? Shown => ItemManager.instance.GetPackageItemByID(_shownId);
@@ -71,7 +72,6 @@ public abstract class OfferCard : UIPanelControl
             return;
         }
         OnTimeout();
-        _timedOutAt = Clock.Real;
     }
 
     protected void Accept()
@@ -101,6 +101,7 @@ public abstract class OfferCard : UIPanelControl
         if (item.ID == _shownId)
             return;
         Owner.Subject = _shownId = item.ID;
+        _cameAt = Ui.IsClicking ? double.NegativeInfinity : Clock.Real;
         _countdown ??= new(this, left => timeCount.Text = ShowsTime ? $"({left})" : "", TimeOut);
         _countdown.Begin(Seconds);
     }
