@@ -327,6 +327,8 @@ public sealed class RefusalTests : InGame
     bool Open(string[] path, bool isFresh)
     {
         UIManager.instance.CloseAllUI();
+        // A button may have sent the hero to somebody, whose talk would cover the next window.
+        AutoRealize.instance.CloseReset();
         // Their cards lie over other buttons.
         Offers.instance.Equipment.Clear();
         Offers.instance.Usable.Clear();
