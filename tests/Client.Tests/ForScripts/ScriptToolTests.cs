@@ -226,6 +226,7 @@ public sealed class ScriptToolsInGameTests : InGame
         Assert.True(GatewayClient.Inst.IsConnected);
         Game.SGame.OnResume(61);
         Until(() => Sees("网络异常，重新登录"));
+        Wait(0.5);
         Press("确定");
         Until(IsOpen<UILogin>);
     }
