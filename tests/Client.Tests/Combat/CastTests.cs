@@ -359,8 +359,8 @@ public sealed class CastTests : InFight
         Assert.IsType<PlayerBase>(GameGlobalData.instance.seleteCharacter);
     }
 
-    [Fact]
-    public void A_player_who_strikes_him_in_peace_does_not_end_the_attack_that_comes_next()
+    /// A mage has begun to cast at a monster.
+    void CastBesideAPlayer()
     {
         EnterWastes(SampleRole.Mage);
         SwitchOffRepeats();
@@ -368,6 +368,12 @@ public sealed class CastTests : InFight
         GameGlobalData.instance.mSeleteCharacter = Spawn(Dummy);
         Press(Button(0));
         Until(static () => IsCasting);
+    }
+
+    [Fact]
+    public void A_player_who_strikes_him_in_peace_does_not_end_the_attack_that_comes_next()
+    {
+        CastBesideAPlayer();
         HeroCasts.instance.Attack();
         // As when it has fallen.
         GameGlobalData.instance.mSeleteCharacter = null;
@@ -379,12 +385,7 @@ public sealed class CastTests : InFight
     [Fact]
     public void Another_selection_keeps_the_shield_that_waits_for_the_end_of_a_cast()
     {
-        EnterWastes(SampleRole.Mage);
-        SwitchOffRepeats();
-        Command("partner same");
-        GameGlobalData.instance.mSeleteCharacter = Spawn(Dummy);
-        Press(Button(0));
-        Until(static () => IsCasting);
+        CastBesideAPlayer();
         HeroCasts.instance.Press(SlotOf(SkillFamily.MagicShield));
         Assert.NotNull(HeroCasts.instance.Pending);
         Press("SkillBar/changePlayerBtn");

@@ -56,7 +56,7 @@ public sealed class MapMarker : Component
         _boss = timer is null ? null : WorldBossManager.instance.GetBossById(entry.Id);
     }
 
-    /// It is larger than its cell.
+    /// Picture and name cover other cells of the map too, but a press there means this entry's own.
     void OnPressed() => EventDeleManager.instance.mapTouchPress?.Invoke(Ui.ToScreen(Owner.WorldPosition));
 
     protected override void OnFrame()
