@@ -5,6 +5,7 @@ set "root=%~dp0"
 pushd "%root%"
 rem Nothing waits for the audit of the packages: a firewall can hold that up for minutes.
 set NuGetAudit=false
+set BuildContent=false
 where dotnet >nul 2>nul
 if errorlevel 1 (
     echo The .NET SDK 10 is needed and was not found. Install it, then start this again.

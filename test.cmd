@@ -4,6 +4,7 @@ setlocal
 cd /d "%~dp0"
 rem Nothing waits for the audit of the packages: a firewall can hold that up for minutes.
 set NuGetAudit=false
+set BuildContent=false
 echo Building; the first time takes some minutes.
 dotnet build Willowgate.slnx -c Release -v q --nologo || exit /b 1
 dotnet tools\ContentBuilder\bin\Release\net10.0\ContentBuilder.dll || exit /b 1

@@ -76,6 +76,14 @@ sealed class Build(string source, string target, BuildCache? cache = null)
         }
     }
 
+    /// Notes that all is up to date with the sources as they were then. Who wants to build compares their dates with that file's.
+    public void Stamp(DateTime begun)
+    {
+        string stamp = Path.Combine(Target, ".stamps", "all");
+        File.WriteAllText(stamp, "");
+        File.SetLastWriteTimeUtc(stamp, begun);
+    }
+
     /// Writes a file below the target folder; returns false, without writing, if it has these bytes already.
     public bool Write(string path, ReadOnlySpan<byte> bytes)
     {

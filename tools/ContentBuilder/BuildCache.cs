@@ -44,7 +44,7 @@ sealed class BuildCache(string folder)
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Console.Error.WriteLine($"The cache of built content was not written: {error.Message}");
+            Console.WriteLine($"Warning: the cache of built content was not written: {error.Message}");
         }
     }
 

@@ -16,6 +16,7 @@ static class Program
 
     static int Main(string[] args)
     {
+        var begun = DateTime.UtcNow;
         string root = Root();
         var build = new Build(Path.Combine(root, "content"), Path.Combine(root, "out", "content"), BuildCache.OfUser())
         {
@@ -24,12 +25,28 @@ static class Program
         int failed = 0, all = args.Length == 0 ? s_steps.Length : Array.FindLastIndex(s_steps, step => step.NeedsAll && args.Contains(step.Name));
         for (int i = 0; i < s_steps.Length && failed == 0; i++)
             if (i <= all || args.Contains(s_steps[i].Name))
-                failed = s_steps[i].Run(build);
+                failed = Run(s_steps[i].Run, build);
+        if (failed == 0 && args.Length == 0)
+            build.Stamp(begun);
         if (failed == 0)
             Console.WriteLine(build.Made == "" ? "The content is up to date." : $"Files written: {build.Made}.");
         foreach (string result in build.Results)
             Console.WriteLine(result);
         return failed;
+    }
+
+    /// A step names most faults itself; one that stops it half-way is told here.
+    static int Run(Func<Build, int> step, Build build)
+    {
+        try
+        {
+            return step(build);
+        }
+        catch (Exception error) when (error.GetBaseException() is FormatException or IOException)
+        {
+            Console.Error.WriteLine(error.GetBaseException().Message);
+            return 1;
+        }
     }
 
     /// The checkout that this tool was built in, or the folder that it is called from.

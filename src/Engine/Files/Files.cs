@@ -171,7 +171,7 @@ public static class Files
         return Try("set aside", path, () => File.Move(path, aside));
     }
 
-    /// Waits for pending writes, and clears cached data and folder paths.
+    /// Waits for pending writes, and clears cached data and the content folder's path.
     internal static void Close()
     {
         s_writes.Wait();
@@ -240,12 +240,12 @@ public static class Files
                 Delete(file);
     }
 
-    /// In a source checkout the content builder's output, else the folder beside the program.
+    /// What the content builder made, in a source checkout or in the published game; else the folder beside the program.
     static string UsualContent()
     {
         for (var folder = new DirectoryInfo(App); folder is not null; folder = folder.Parent)
-            if (File.Exists(Path.Combine(folder.FullName, $"{Product}.slnx")))
-                return Path.Combine(folder.FullName, "out", "content");
+            if (Path.Combine(folder.FullName, "out", "content") is var built && Directory.Exists(built))
+                return built;
         return Path.Combine(App, "content");
     }
 }
