@@ -1,11 +1,13 @@
--- An example of a window made of a template and a script: template "UI/Notice", table `Notice`.
--- The game sets Notice.self, the window. The parts are in the list of its LuaForm: 0 the text, 1 the button.
-Notice = {}
+-- An example of a window made of a template and a script; the gallery shows it. To have it in the game, move its template from
+-- templates/Gallery to templates/UI, require this script in Main.lua, and call game.UIManager.instance:OpenUI("Notice").
+-- The table bears the template's name with "View" behind it. The game sets NoticeView.self, the template's LuaForm, whose list has
+-- the parts: 0 the text, 1 the button.
+NoticeView = {}
 
 local pressed = 0
 
-function Notice.OnStart(player)
-  local text, button = Notice.self:GetLuaComs(0), Notice.self:GetLuaComs(1)
+function NoticeView.OnStart(player)
+  local text, button = NoticeView.self:GetLuaComs(0), NoticeView.self:GetLuaComs(1)
   text.Text = "你好，" .. player
   button.Clicked:Add(function()
     pressed = pressed + 1

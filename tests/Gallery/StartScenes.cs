@@ -57,7 +57,6 @@ static class StartScenes
         LuaComponent.instance.Restart();
         LuaComponent.instance.DoFile("Notice");
         var window = Assets.Load<Template>("Gallery/Notice")!.Clone(stage);
-        window.Name = "Notice";
         Make.Act(window.Get<LuaForm>()!, 12, () => window.Child("yes")!.Get<Button>()!.Clicked.Raise(window));
     }
 

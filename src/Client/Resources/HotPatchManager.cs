@@ -50,10 +50,11 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     public static string UnpackPath => Path.Combine(PersistentPath, "AssetBundlePath2");
     public static string StreamingAssetsPath => Path.Combine(Files.Content, "AssetBundles");
 
-    static string InstalledList => Path.Combine(StreamingAssetsPath, List);
+    static string InstalledList => Installed(List);
     static string VersionUrl => Define.VersionFileUrl + "version_android/version.txt";
     string UrlOf(string file) => $"{Define.AssetBundleUrl}{curVersion}/Android/{file}";
     static string Fetched(string bundle) => Path.Combine(UnpackPath, bundle);
+    static string Installed(string bundle) => Path.Combine(StreamingAssetsPath, bundle);
 
     /// The resource version in use since start-up, even if the server's version was unavailable then.
     string Version => curVersion.Length > 0 ? curVersion : AppInfo.ResourceVersion;
@@ -62,7 +63,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     internal string LooseUrl(string folder, string file) => $"{Define.AssetBundleUrl}{Version}/{folder}/{file}";
 
     /// Candidate paths of a bundle, in order of preference.
-    internal static string[] CandidatePaths(string bundle) => [Fetched(bundle), Path.Combine(StreamingAssetsPath, bundle)];
+    internal static string[] CandidatePaths(string bundle) => [Fetched(bundle), Installed(bundle)];
 
     internal bool IsOnDisk(string bundle) => Files.Exists(Fetched(bundle)) || IsBuiltIn(bundle);
 
@@ -83,8 +84,13 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     public async Task<bool> ReadVersion()
     {
         var answer = await Http.Get(VersionUrl, TimeoutSeconds);
-        if (!answer.Ok || !IsVersion(answer.Text))
+        if (!answer.Ok)
             return false;
+        if (!IsVersion(answer.Text))
+        {
+            Log.Warn($"{VersionUrl} holds no version; a line break after it counts, too");
+            return false;
+        }
         curVersion = answer.Text;
         Log.Info($"ReadVersion === {curVersion}");
         return true;
@@ -108,6 +114,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
         Take(installed is null ? [] : BundleLists.ReadDigests(installed) ?? [], _installed);
         Take(remote, _remote);
         await Task.Run(TakeDigests);
+        await ForgetDamaged();
         _missing.Clear();
         foreach (var bundle in _remote.Values)
             if (_digests.GetValueOrDefault(bundle.Name) == bundle.Md5)
@@ -172,7 +179,21 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
             ? [.. Assets.Load<TextFile>(BuiltInNames)!.Text.Split('\n').Select(static line => Path.GetFullPath(line.Trim(), Files.Content))
                 .Where(Files.Exists)]
             : [];
-        return _builtIn.Contains(Path.Combine(StreamingAssetsPath, bundle));
+        return _builtIn.Contains(Installed(bundle));
+    }
+
+    /// An installed file that was damaged since does not count either, so that it is fetched. One whose newest version has been fetched
+    /// is not used.
+    async Task ForgetDamaged()
+    {
+        ABMD5Base[] here = [.. _installed.Values.Where(bundle =>
+            _digests.GetValueOrDefault(bundle.Name) != _remote.GetValueOrDefault(bundle.Name)?.Md5 && IsBuiltIn(bundle.Name))];
+        var damaged = await Task.Run(() => Array.FindAll(here, static bundle => Fetch.Digest(Installed(bundle.Name)) != bundle.Md5));
+        foreach (var bundle in damaged)
+        {
+            Log.Warn($"{bundle.Name} was damaged since the installation");
+            _builtIn!.Remove(Installed(bundle.Name));
+        }
     }
 
     void Drop(string bundle)

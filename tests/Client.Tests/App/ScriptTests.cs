@@ -311,10 +311,13 @@ public sealed class ScriptTests : ClientTest
         File.Delete(file);
     }
 
-    [Fact]
-    public void An_error_in_a_patch_reaches_the_caller_with_module_and_line()
+    [Theory]
+    [InlineData("return sex.name.first")]
+    [InlineData("return game.Helpers.GetSax(sex)")]
+    [InlineData("while true do end")]
+    public void An_error_in_a_patch_reaches_the_caller_with_module_and_line(string line)
     {
-        _modules["Mend"] = "patch.set('Helpers', 'GetSex', function(sex)\n  return sex.name.first\nend)";
+        _modules["Mend"] = $"patch.set('Helpers', 'GetSex', function(sex)\n  {line}\nend)";
         Scripts.Restart();
         Scripts.DoString("require('UI/Mend')");
         var error = Assert.Throws<ScriptException>(() => Helpers.GetSex(1));

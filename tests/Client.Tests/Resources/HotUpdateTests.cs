@@ -41,14 +41,30 @@ public sealed class HotUpdateTests : WithBundles
             Assert.Equal("bg1.png", Path.GetFileName(Assert.Single(Files.List(Path.Combine(Published, installed), whole: true))));
     }
 
+    [Fact]
+    public void What_was_taken_back_is_published_with_the_next_version()
+    {
+        Template("Window", "2");
+        Publish();
+        File.WriteAllText(Path.Combine(Published, "version_android", "version.txt"), "21");
+        Assert.Equal("Published version 22: 1 of 8 bundles changed: window", Publish());
+    }
+
     [Theory]
     [InlineData("wings/OTHER", "", "wings/OTHER")]
-    [InlineData("Bag", "Nowhere", "Bag.xml: there is no of 'Nowhere'")]
+    [InlineData("Bag", "Nowhere", "Bag.xml: there is no template 'Nowhere'")]
     [InlineData("luas", "", "luas")]
     public void A_content_error_is_reported_by_name(string template, string include, string named)
     {
         Template(template, "1", include.Length > 0 ? [include] : []);
         Assert.Contains(named, Assert.Throws<FormatException>(Publish).Message);
+    }
+
+    [Fact]
+    public void A_script_that_does_not_compile_is_not_published()
+    {
+        File.WriteAllText(Path.Combine(TempFolder, "scripts", "Main.lua"), "print(1)\nprint(2");
+        Assert.Contains("Main.lua:2", Assert.Throws<FormatException>(Publish).Message);
     }
 
     /// The dialog's "确定" retries and succeeds once the server works again.
@@ -116,6 +132,27 @@ public sealed class HotUpdateTests : WithBundles
         Stage.Asked = question => _ = question == Broken[1..] && Server.Command("clear");
         Update();
         Assert.Contains("window@100", FileServer.Given);
+    }
+
+    [Fact]
+    public void A_damaged_file_of_the_installation_is_fetched()
+    {
+        // The sample package holds none of the game's windows either.
+        AllowErrors("There is no Template");
+        string package = Path.Combine(TempFolder, "package"), bundles = Path.Combine(package, "AssetBundles");
+        Directory.CreateDirectory(bundles);
+        Directory.CreateDirectory(Path.Combine(package, "texts"));
+        foreach (string file in Files.List(Path.Combine(Published, "21", "Android")))
+        {
+            string name = Path.GetFileName(file);
+            File.Copy(file, Path.Combine(bundles, name));
+            File.AppendAllText(Path.Combine(package, "texts", "BuildInAssets.txt"), $"AssetBundles/{name}\n");
+        }
+        File.WriteAllText(Path.Combine(bundles, "assetbundleconfig"), "damaged");
+        App.Start(App.Options with { ContentFolder = package });
+        Update();
+        Assert.Empty(Stage.Questions);
+        Assert.Equal(["assetbundleconfig"], FileServer.Given.Where(static name => !name.Contains('.')));
     }
 
     [Fact]

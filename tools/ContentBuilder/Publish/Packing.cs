@@ -1,6 +1,7 @@
 using System.IO.Compression;
 using System.Xml;
 using System.Xml.Linq;
+using Lua;
 using Willowgate.Tables;
 
 namespace Willowgate.ContentBuilder.Publish;
@@ -50,7 +51,7 @@ sealed class Packing
     /// Attributes that hold no name of another file.
     static readonly string[] s_plainAttributes = ["name", "text", "picture", "clip", "state", "title"];
 
-    /// The prefix of bundles that are only dependencies of others.
+    /// The prefix of bundles with what several others use, or what the game loads by name.
     const string Shared = "ref_";
 
     readonly SortedDictionary<string, BundlePlan> _plans = new(StringComparer.Ordinal);
@@ -74,8 +75,11 @@ sealed class Packing
             else
                 Put(path, Path.Combine(content, path));
         foreach (string script in Directory.GetFiles(scripts, "*.lua", SearchOption.AllDirectories))
+        {
+            Compile(script);
             if (!Of(Scripts).Files.TryAdd($"texts/luas/{Path.GetFileName(script)}", script))
                 throw new FormatException($"{script}: another script has this name; scripts ask for each other without folders.");
+        }
         foreach (var plan in _plans.Values)
             FindDependencies(plan);
         MergeSingleUseBundles();
@@ -157,6 +161,19 @@ sealed class Packing
         holders.Add(name);
     }
 
+    /// Players who get a script with a slip of the pen are left without any patch.
+    static void Compile(string script)
+    {
+        try
+        {
+            LuaState.Create().Load(File.ReadAllText(script), $"@{Path.GetFileName(script)}");
+        }
+        catch (Exception e) when (e is LuaCompileException or LuaParseException)
+        {
+            throw new FormatException(e.Message);
+        }
+    }
+
     /// Finds what the bundle's files refer to.
     void FindDependencies(BundlePlan plan)
     {
@@ -170,7 +187,8 @@ sealed class Packing
                             plan.Needs.UnionWith(holders);
                         else if (attribute.Value.Length > 0
                             && (s_references.Contains(attribute.Name.LocalName) || (attribute.Name == "of" && attribute.Parent!.Name == "include")))
-                            throw new FormatException($"{file}: there is no {attribute.Name.LocalName} '{attribute.Value}'.");
+                            throw new FormatException(
+                                $"{path}: there is no {(attribute.Name == "of" ? "template" : attribute.Name.LocalName)} '{attribute.Value}'.");
                 }
                 catch (XmlException e)
                 {

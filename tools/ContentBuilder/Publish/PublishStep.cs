@@ -40,7 +40,7 @@ static class PublishStep
         var known = File.Exists(Path.Combine(before, List)) ? BundleLists.ReadDigests(File.ReadAllBytes(Path.Combine(before, List))) ?? [] : [];
 
         var old = known.ToDictionary(bundle => bundle.Name);
-        var stamps = new PackStamps(Path.Combine(folder, ".packed"), old);
+        var stamps = new PackStamps(before, old);
         var list = new List<ABMD5Base>();
         var packed = new Dictionary<string, byte[]>();
         foreach (var plan in packing.Bundles)
@@ -53,7 +53,7 @@ static class PublishStep
         string[] changed = [.. list.Where(bundle => !old.TryGetValue(bundle.Name, out var was) || was != bundle).Select(bundle => bundle.Name)];
         if (changed.Length == 0 && list.Count == known.Count)
         {
-            stamps.Save(packing.Bundles);
+            stamps.Save(before, packing.Bundles);
             return $"Published version {version} is up to date.";
         }
         // An interrupted run may have left files there that belong to the version before as well.
@@ -69,7 +69,7 @@ static class PublishStep
         // The client asks for ".mp3" and ".png", and detects the real format from the bytes.
         CopyUnbundled(content, "sounds", Path.Combine(next, "..", "Sound"), "*", ".mp3");
         CopyLoginPictures(now);
-        stamps.Save(packing.Bundles);
+        stamps.Save(next, packing.Bundles);
 
         PathCreater.CreatePathHaveFileName(versionFile);
         File.WriteAllText(versionFile, now.ToString(CultureInfo.InvariantCulture));
@@ -127,23 +127,22 @@ static class PublishStep
     }
 }
 
-/// Remembers of which files a bundle was made, so that only those that changed are packed again.
-sealed class PackStamps(string file, Dictionary<string, ABMD5Base> published)
+/// Remembers of which files a version's bundles were made, so that only those that changed are packed again.
+sealed class PackStamps(string version, Dictionary<string, ABMD5Base> published)
 {
+    const string Name = ".packed";
+
     readonly Dictionary<BundlePlan, string> _now = [];
 
-    readonly Dictionary<string, string> _known = File.Exists(file)
-        ? File.ReadLines(file).Select(line => line.Split('\t')).ToDictionary(words => words[0], words => words[1])
+    readonly Dictionary<string, string> _known = File.Exists(Path.Combine(version, Name))
+        ? File.ReadLines(Path.Combine(version, Name)).Select(line => line.Split('\t')).ToDictionary(words => words[0], words => words[1])
         : [];
 
     public ABMD5Base? Known(BundlePlan plan) =>
         _known.GetValueOrDefault(plan.Name) == Of(plan) ? published.GetValueOrDefault(plan.Name) : null;
 
-    public void Save(IEnumerable<BundlePlan> plans)
-    {
-        PathCreater.CreatePathHaveFileName(file);
-        File.WriteAllLines(file, plans.Select(plan => $"{plan.Name}\t{Of(plan)}"));
-    }
+    public void Save(string now, IEnumerable<BundlePlan> plans) =>
+        File.WriteAllLines(Path.Combine(now, Name), plans.Select(plan => $"{plan.Name}\t{Of(plan)}"));
 
     string Of(BundlePlan plan) => _now.TryGetValue(plan, out string? stamp)
         ? stamp

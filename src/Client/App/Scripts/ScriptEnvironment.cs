@@ -1,9 +1,11 @@
+using System.Text.RegularExpressions;
 using Lua;
+using Lua.Runtime;
 
 namespace Willowgate;
 
 /// One Lua state, and the only way for the game to call scripts. Any failure of theirs becomes a `ScriptException`.
-sealed class ScriptEnvironment : IDisposable
+sealed partial class ScriptEnvironment : IDisposable
 {
     /// A text that is joined to itself grows a thousandfold in forty steps, so the hook must run this often, though it costs time.
     const int MaxHostCallDepth = 100, MaxScriptCallDepth = 200, HookInterval = 20;
@@ -34,7 +36,7 @@ sealed class ScriptEnvironment : IDisposable
     /// Disposed: its functions must not be called any more.
     public bool IsOver { get; private set; }
 
-    /// Runs source text or bytes; the name appears in error messages. Its globals are those of `environment`, if given.
+    /// Runs source text; the name appears in error messages. Its globals are those of `environment`, if given.
     public LuaValue Do(string text, string name, LuaTable? environment = null)
     {
         LuaFunction chunk;
@@ -91,11 +93,11 @@ sealed class ScriptEnvironment : IDisposable
         }
         catch (OperationCanceledException e)
         {
-            throw new ScriptException("The script took too much time or memory", e);
+            throw Failure("The script took too much time or memory", (e as LuaCanceledException)?.LuaTraceback, e);
         }
         catch (Exception e) when (e is LuaRuntimeException or LuaStackOverflowException)
         {
-            throw new ScriptException(e.Message, e);
+            throw Failure(e.Message, (e as LuaRuntimeException)?.LuaTraceback, e);
         }
         finally
         {
@@ -132,6 +134,16 @@ sealed class ScriptEnvironment : IDisposable
         if (_time.IsExceeded() || GC.GetAllocatedBytesForCurrentThread() > _memory)
             throw new OperationCanceledException();
     }
+
+    /// Only the errors that the library finds itself name the module and line.
+    static ScriptException Failure(string message, Traceback? trace, Exception cause)
+    {
+        string place = Place().Match($"{trace}").Value;
+        return new(message.Contains(place, StringComparison.Ordinal) ? message : $"{place} {message}", cause);
+    }
+
+    [GeneratedRegex(@"\S+:\d+:")]
+    private static partial Regex Place();
 
     void Keep(ReadOnlySpan<LuaValue> results)
     {
