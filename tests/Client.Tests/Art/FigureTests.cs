@@ -3,6 +3,7 @@ using System.Xml.Linq;
 using Willowgate.ContentBuilder;
 using Willowgate.ContentBuilder.Art;
 using Willowgate.ContentBuilder.Art.Figures;
+using Willowgate.ContentBuilder.Art.Props;
 using Clip = Willowgate.ContentBuilder.Art.Figures.Clip;
 using FigurePose = Willowgate.ContentBuilder.Art.Figures.Pose;
 using Skeleton = Willowgate.ContentBuilder.Art.Figures.Skeleton;
@@ -108,6 +109,9 @@ public sealed class FigureTests : IDisposable
         Assert.All(Directory.GetFiles(Path.Combine(built, "models"), "*", SearchOption.AllDirectories),
             file => Assert.Equal(File.ReadAllBytes(file), File.ReadAllBytes(file.Replace(built, again))));
 
+        // Until it has an alias, no table can name it.
+        Assert.False(new ContentBuilder.Tables.Assets(built).Has("model", "monk"));
+
         Write("built/templates/Shared/Person.xml", File.ReadAllText(Path.Combine(s_art, "..", "templates", "Shared", "Person.xml")));
         App.Start(new() { Headless = true, ContentFolder = built, DataFolder = _folder, Assemblies = [typeof(Listener).Assembly] });
         try
@@ -120,6 +124,18 @@ public sealed class FigureTests : IDisposable
             App.Reset();
             App.Start(new() { Headless = true });       // other tests read the usual content
         }
+    }
+
+    [Theory]
+    [InlineData("shape forge\nheight 3", "oven.txt: 'height' means nothing here")]
+    [InlineData("shape forge\nsize 1,2", "oven.txt: The input string '1,2' was not in a correct format.")]
+    [InlineData("like oven", "'like oven' leads back to oven")]
+    public void A_fault_in_a_prop_is_reported_with_its_name(string text, string fault)
+    {
+        Write("props/things/oven.txt", text);
+        Write("props/colours.txt", File.ReadAllText(Path.Combine(s_art, "props", "colours.txt")));
+        var props = new PropLibrary(Path.Combine(_folder, "props"), Path.Combine(s_art, "tokens.txt"), scale: 100);
+        Assert.EndsWith(fault, Assert.Throws<FormatException>(() => props.Shape("oven", 0)).Message);
     }
 
     /// The part removed from an animator, and the builder's error message.

@@ -7,7 +7,8 @@ sealed class Recipe
 {
     readonly Dictionary<string, string[]> _lines = [];
 
-    public Recipe(string file)
+    /// `heirs` counts the recipes that inherit from it, one from the other.
+    public Recipe(string file, int heirs = 0)
     {
         Name = Path.GetFileNameWithoutExtension(file);
         Files = [file];
@@ -16,10 +17,12 @@ sealed class Recipe
             string[] words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
             if (words.Length == 0 || words[0].StartsWith('#'))
                 continue;
-            if (words[0] == "like")
-                Take(new(Path.Combine(Path.GetDirectoryName(file)!, words[1] + ".txt")));
-            else
+            if (words[0] != "like")
                 _lines[words[0]] = words[1..];
+            else if (heirs > 9)
+                throw new FormatException($"'{line}' leads back to {Name}");
+            else
+                Take(new(Path.Combine(Path.GetDirectoryName(file)!, words[1] + ".txt"), heirs + 1));
         }
     }
 
@@ -54,7 +57,7 @@ sealed class Recipe
     public string Word(string word, string otherwise) => this[word] is [var first, ..] ? first : otherwise;
 
     public float Number(string word, float otherwise) =>
-        this[word] is [var first, ..] ? float.Parse(first, CultureInfo.InvariantCulture) : otherwise;
+        this[word] is [var first, ..] ? float.Parse(first, NumberStyles.Float, CultureInfo.InvariantCulture) : otherwise;
 
     /// Fails on a line with an unknown keyword: most likely a typing error.
     public void Expect(Func<string, bool> known)

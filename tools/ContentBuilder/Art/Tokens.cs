@@ -49,7 +49,7 @@ sealed class Tokens
             }
             catch (Exception e) when (e is FormatException or KeyNotFoundException or IndexOutOfRangeException)
             {
-                throw new FormatException($"{file}({number}): {e.Message}", e);
+                throw new FormatException($"{file}({number}): {e.Message}");
             }
         }
         return tokens;
@@ -70,7 +70,7 @@ sealed class Tokens
     /// Defines or redefines a name from the words of one line.
     public void Take(params ReadOnlySpan<string> words)
     {
-        if (words.Length == 2 && float.TryParse(words[1], CultureInfo.InvariantCulture, out float measure))
+        if (words.Length == 2 && float.TryParse(words[1], NumberStyles.Float, CultureInfo.InvariantCulture, out float measure))
         {
             _measures[words[0]] = measure;
             return;
@@ -83,5 +83,5 @@ sealed class Tokens
         _colours[words[0]] = colour;
     }
 
-    static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture) / 100;
+    static float Number(string text) => float.Parse(text, NumberStyles.Float, CultureInfo.InvariantCulture) / 100;
 }

@@ -7,7 +7,8 @@ sealed class Assets(string content)
 {
     readonly Dictionary<string, HashSet<string>> _names = new()
     {
-        ["model"] = [.. Files(content, "templates", "*.xml"), .. Files(content, "models", "*.glb")],
+        // Tables cannot name a template in a folder: a figure has an alias in `content/art/names`.
+        ["model"] = [.. Files(content, "templates", "*.xml", SearchOption.TopDirectoryOnly)],
         ["sprite"] = [.. Paths(content, "atlases", "*.xml").SelectMany(Pictures)],
         ["clip"] = [.. Files(content, "sounds", "*.*")],
     };
@@ -17,12 +18,12 @@ sealed class Assets(string content)
     static IEnumerable<string> Pictures(string atlas) =>
         XDocument.Load(atlas).Descendants("picture").Select(picture => (string?)picture.Attribute("name") ?? "");
 
-    static IEnumerable<string> Files(string content, string folder, string pattern) =>
-        Paths(content, folder, pattern).Select(path => Path.GetFileNameWithoutExtension(path));
+    static IEnumerable<string> Files(string content, string folder, string pattern, SearchOption option = SearchOption.AllDirectories) =>
+        Paths(content, folder, pattern, option).Select(path => Path.GetFileNameWithoutExtension(path));
 
-    static string[] Paths(string content, string folder, string pattern)
+    static string[] Paths(string content, string folder, string pattern, SearchOption option = SearchOption.AllDirectories)
     {
         folder = Path.Combine(content, folder);
-        return Directory.Exists(folder) ? Directory.GetFiles(folder, pattern, SearchOption.AllDirectories) : [];
+        return Directory.Exists(folder) ? Directory.GetFiles(folder, pattern, option) : [];
     }
 }

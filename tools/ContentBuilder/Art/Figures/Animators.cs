@@ -15,7 +15,7 @@ static class Animators
         public float Speed { get; init; } = 1;
     }
 
-    // A mount's gait is played by name; all others use "move".
+    // A mount's gait is a flag, that of all others the amount "move".
     static readonly Row[] s_all =
     [
         new("idle", "idle", "idle"),

@@ -3,7 +3,7 @@ using System.Xml.Linq;
 
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// A figure's files besides its mesh: palette, material, and the template that the game loads.
+/// Writes a figure's files: model, palette, material, and the template that the game loads.
 static class FigureFiles
 {
     public static void Write(Build build, string kind, string name, MeshBuilder mesh, Skeleton? skeleton, Clip[] clips,

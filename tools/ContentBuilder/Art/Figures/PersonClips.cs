@@ -11,7 +11,7 @@ static partial class PersonClips
     /// Scene units a second at which feet do not slide.
     public const float WalkSpeed = 2, RunSpeed = 4;
 
-    /// How high a rider sits; every mount has its saddle there.
+    /// How far a rider is lifted off the ground; the saddles of all mounts are equally high.
     public const float Saddle = .44f;
 
     static readonly Stride s_walk = new(WalkSpeed, .56f, .17f, .29f, .05f), s_run = new(RunSpeed, .5f, .20f, .24f, .06f);

@@ -22,8 +22,8 @@ readonly record struct Stride(float Speed, float Seconds, float Front, float Bac
         return stands ? (Front - (Front + Back) * passed, 0) : (-Back + (Front + Back) * swung, Lift * MathF.Sqrt(MathF.Sin(MathF.PI * passed)));
     }
 
-    /// Two-bone inverse kinematics: the rotations about x that bring the end of a leg to a target. Points are (z, y), relative to the
-    /// leg's upper joint; the middle joint points forward with `bend` 1, backwards with -1.
+    /// Two-bone inverse kinematics: the rotations about x that bring the end of a leg to a target. Points are (z, y): `upper` and `lower`
+    /// the bones at rest, `target` as seen from the upper joint. The middle joint points forward with `bend` 1, backwards with -1.
     public static (float Upper, float Lower) Reach(Vector2 upper, Vector2 lower, Vector2 target, float bend)
     {
         float a = upper.Length(), b = lower.Length(), far = Math.Clamp(target.Length(), MathF.Abs(a - b) + .001f, a + b - .0005f);

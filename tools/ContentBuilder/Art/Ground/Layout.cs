@@ -123,7 +123,7 @@ sealed class Layout(PropLibrary props, string placesFolder)
     }
 
     static float Number(string word) =>
-        float.TryParse(word, CultureInfo.InvariantCulture, out float number) ? number : throw new FormatException($"'{word}' is no number");
+        float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) ? number : throw new FormatException($"'{word}' is no number");
 
     static Vector2 Point(string word) => word.Split(',') is [var x, var z] ? new(Number(x), Number(z)) : throw new FormatException($"'{word}' is no position");
 }

@@ -28,7 +28,9 @@ sealed class PropLibrary(string folder, string tokensFile, float scale)
 
     readonly Colours _colours = new(Path.Combine(folder, "colours.txt"), Tokens.Read(tokensFile));
     readonly Dictionary<string, string> _files = Directory.GetFiles(folder, "*.txt", SearchOption.AllDirectories)
-        .Where(file => Path.GetFileName(file) != "colours.txt").ToDictionary(file => Path.GetFileNameWithoutExtension(file)!);
+        .Where(file => Path.GetFileName(file) != "colours.txt").GroupBy(file => Path.GetFileNameWithoutExtension(file)!)
+        .ToDictionary(files => files.Key, files => files.Count() == 1 ? files.First()
+            : throw new FormatException($"two props have the same name: {string.Join(" and ", files)}"));
     readonly ConcurrentDictionary<string, Recipe> _recipes = [];
     readonly ConcurrentDictionary<(string Name, int Variant), MeshBuilder> _meshes = [];
     readonly ConcurrentDictionary<PropPose, Prop> _baked = [];
@@ -47,7 +49,7 @@ sealed class PropLibrary(string folder, string tokensFile, float scale)
     public float Length(string name) => Read(name).Number("long", 1);
 
     /// The mesh, its foot in the origin.
-    public MeshBuilder Shape(string name, int variant) => _meshes.GetOrAdd((name, variant), _ => PropShapes.Make(Read(name), _colours, 1, variant));
+    public MeshBuilder Shape(string name, int variant) => _meshes.GetOrAdd((name, variant), _ => Make(Read(name), variant));
 
     public Footprint Footprint(PropPose pose) => _footprints.GetOrAdd(pose, _ => new(Shape(pose.Name, pose.Variant), pose.Transform));
 
@@ -55,6 +57,18 @@ sealed class PropLibrary(string folder, string tokensFile, float scale)
 
     Recipe Read(string name) =>
         _recipes.GetOrAdd(name, _ => new(_files.GetValueOrDefault(name) ?? throw new FormatException($"no prop is called '{name}'")));
+
+    MeshBuilder Make(Recipe recipe, int variant)
+    {
+        try
+        {
+            return PropShapes.Make(recipe, _colours, 1, variant);
+        }
+        catch (Exception e) when (e is FormatException or KeyNotFoundException)
+        {
+            throw new FormatException($"{recipe.Files[0]}: {e.Message}");
+        }
+    }
 
     Prop Bake(PropPose pose)
     {
@@ -111,6 +125,6 @@ sealed class PropLibrary(string folder, string tokensFile, float scale)
             throw new FormatException($"{recipe.Files[0]}: 'lamp' takes a colour, a radius, and x and y of the flame");
         return new((uint)SKColor.Parse(colour) & 0xffffff, Number(radius), Project(Vector3.Transform(new Vector3(Number(x), Number(y), 0), transform)));
 
-        static float Number(string word) => float.Parse(word, CultureInfo.InvariantCulture);
+        static float Number(string word) => float.Parse(word, NumberStyles.Float, CultureInfo.InvariantCulture);
     }
 }

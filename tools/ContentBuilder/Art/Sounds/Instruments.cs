@@ -3,7 +3,7 @@ namespace Willowgate.ContentBuilder.Art.Sounds;
 /// One note as the list of sounds gives it. `High` moves the pitch, `Long` is its length in seconds.
 readonly record struct Note(float Frequency, float Long, float Loud, float High);
 
-/// Six instruments, each a formula of time. They return samples between -1 and 1.
+/// Six instruments, each a formula of time. Their samples may go beyond 1: the list of sounds levels them.
 static class Instruments
 {
     public const int Rate = 44100;

@@ -117,7 +117,7 @@ sealed class SoundList
             whole[(at + i) % whole.Length] += samples[i];
     }
 
-    // Reverb: each echo is later and duller.
+    // Reverb: dull echoes, each later and quieter.
     static float[] Echo(float[] dry)
     {
         var wet = (float[])dry.Clone();
@@ -152,7 +152,7 @@ sealed class SoundList
         return samples;
     }
 
-    static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+    static float Number(string text) => float.Parse(text, NumberStyles.Float, CultureInfo.InvariantCulture);
 
     // "A4" is 440 Hz.
     static float Pitch(string note)

@@ -71,7 +71,7 @@ sealed partial class Icons
         switch (head[0])
         {
             case "shape":
-                float turn = float.Parse(head[2], CultureInfo.InvariantCulture);
+                float turn = float.Parse(head[2], NumberStyles.Float, CultureInfo.InvariantCulture);
                 _icons[head[1]] = new([.. parts[1].Split(';').Select(layer => Read(layer.Trim(), turn))], ColourToken(head[3]), []);
                 break;
             case "icon":

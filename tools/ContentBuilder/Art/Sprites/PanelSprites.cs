@@ -26,7 +26,7 @@ static class PanelSprites
             c.Round(r.Inset(1), 12, Fill(t["line"], .7f));
             c.Round(r.Inset(3), 10, Fill(t["paper"]));
         });
-        // Lies over a picture in a inset panel and rounds its corners.
+        // Lies over a picture in an inset panel and rounds its corners.
         sheet.Paint("pane", 64, 64, Edges.All(20), (c, r) =>
         {
             using var hole = new SKRoundRect(r.Inset(4), 16, 16);
