@@ -70,6 +70,7 @@ static class Program
         Define.serverConfigUrlList = [address];
         if (Define.serverConfigUrlList.Count == 0)
             return 2;
+        KeepLog();
         Willowgate.Program.Run();
         return s_errors == 0 ? 0 : 1;
     }
@@ -143,10 +144,16 @@ static class Program
         return new DriverScript(game, folder).Run(lines) ? 0 : 1;
     }
 
-    static void OpenTerminal(Server server)
+    /// The terminal shows warnings and errors, the log file all.
+    static void KeepLog()
     {
         Console.SetOut(new BackgroundOutput(Console.Out));
         LogFile.KeepsEverything = true;
+    }
+
+    static void OpenTerminal(Server server)
+    {
+        KeepLog();
         LuaComponent.RunsFromSources = true;
         server.Command("scripts", "restarts the client's scripts from their sources", () =>
             MainThread.Post(static () => LuaComponent.instance.Restart()));

@@ -1,7 +1,7 @@
 namespace Willowgate.PracticeServer;
 
 /// The server's side of one feature. Every class of this kind is found and registered at the start.
-/// All it registers runs on one thread, so it needs no locks.
+/// Only one feature runs at a time, so it needs no locks.
 public interface IServerFeature
 {
     /// Features register, and so handle each event, in this order, the lowest first; equal ones by name.

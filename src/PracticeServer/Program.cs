@@ -2,15 +2,24 @@ namespace Willowgate.PracticeServer;
 
 static class Program
 {
-    static void Main()
+    static int Main(string[] args)
     {
+        if (args.Length > 0)
+        {
+            Console.WriteLine("The practice server takes no arguments; \"help\" lists what can be typed while it runs.");
+            return 2;
+        }
+        if (FileHost.Content.Length == 0)
+        {
+            Console.WriteLine("There is no content, without which nobody can enter the world. ./play builds it.");
+            return 1;
+        }
         using var server = Server.Start();
-        Console.WriteLine($"configuration {server.Address}");
-        Console.WriteLine($"login gateway {server.LoginGateway}");
-        Console.WriteLine($"game gateway {server.GameGateway}");
-        Console.WriteLine("\"help\" lists what can be typed");
+        Console.WriteLine($"./play at {server.Address}/Config/ServerConfig.json");
+        Console.WriteLine("starts a game that joins this server. \"help\" lists what can be typed here.");
         server.FollowTerminal();
         // Without a terminal it serves until it is stopped.
         Thread.Sleep(Timeout.Infinite);
+        return 0;
     }
 }

@@ -6,7 +6,7 @@ public sealed partial class Server
     readonly Dictionary<Type, object> _shared = [];
     readonly Dictionary<long, StateSet> _roleStates = [];
 
-    /// A sample role enters for the first time: each feature gives it what it should own. Nothing is sent meanwhile.
+    /// Once for each sample role, before it first enters: each feature gives it what it should own. Nothing is sent meanwhile.
     public event Action<Session, SampleRole>? Furnishing;
 
     /// The role's own data is about to be sent: each feature adds what it owns.

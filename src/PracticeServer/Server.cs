@@ -153,7 +153,7 @@ public sealed partial class Server : IDisposable
     /// Runs once, after so many seconds. For a role's timers use `Session.After`, which survives a lost connection.
     public void After(double seconds, Action action) => _loop.After(seconds, action);
 
-    /// Runs on the server's thread, as all features do, and waits for it.
+    /// Runs on the caller's thread, while the server's own waits.
     public void Invoke(Action action) => _loop.Invoke(action);
 
     /// Advances the manual clock.

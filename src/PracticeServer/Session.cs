@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// One connection to one of the gateways, after the client has identified.
+/// One connection to one of the gateways.
 public sealed partial class Session
 {
     const double SecondsToRepeat = 0.3;

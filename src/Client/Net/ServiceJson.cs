@@ -16,8 +16,9 @@ static class ServiceJson
         {
             return JsonSerializer.Deserialize<T>(text, s_options);
         }
-        catch (JsonException)
+        catch (JsonException e)
         {
+            Log.Warn($"No {typeof(T).Name}: {e.Message}");
             return null;
         }
     }

@@ -5,7 +5,7 @@ abstract class ActivityRun(Session session, ActivityDef activity)
 {
     protected const int PackSize = 10;
 
-    /// So many seconds of a day earn the prize where there is nothing to kill.
+    /// So many seconds of a day earn the prize where kills do not.
     protected const int PrizeSeconds = 60;
 
     /// Between the end and the way home: enough to read what was won, and to pick up the loot.

@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// The two activities that pay by rank: the contest of power, and the recharge ranking.
+/// The two activities whose prizes are claimed by rank: the contest of power, and the recharge ranking.
 sealed class RankingPrizesFeature : IServerFeature
 {
     /// The activity whose id is the number of its kind.

@@ -107,7 +107,7 @@ sealed partial class Fights
         && (target is not FighterEntity player
             || (IsRival(session, player) && !IsSafe(target.Map, target.At) && !IsSafe(target.Map, session.Of<RoleLocation>().At)));
 
-    /// The rules by which the client chooses its targets. Only the night battle gives other players a camp.
+    /// The rules by which the client chooses its targets. Only the night battle and the castle war give other players a camp.
     static bool IsRival(Session session, FighterEntity player)
     {
         var (progress, other) = (session.Of<Progress>(), player.Record);

@@ -28,7 +28,7 @@ sealed partial class Fights
     /// A role has cast a skill that summons.
     public event Action<Session, SkillDef>? Summoning;
 
-    /// A role's blow has done that damage to a target, which lives.
+    /// A role's blow has done that damage, or more if it was critical, to a target, which lives.
     public event Action<Session, Entity, int>? Struck;
 
     /// A role has taken a blow, and lives.

@@ -132,7 +132,7 @@ sealed class SkillsFeature : IServerFeature
         });
     }
 
-    /// The career's skills at their first level. Those with a study level come by themselves, the others from books.
+    /// The skills that come by themselves with the career's levels, at their first level. The others come from books.
     static IEnumerable<SkillDef> CareerSkills(Session session) =>
         DefaultSkillDefManager.GetDataByID(session.Of<Role>().Career) is not { } career ? []
         : Cells.Numbers(career.m_actively).Concat(Cells.Numbers(career.m_passivity)).Select(entry => SkillDefManager.GetDataByID(entry[0]))

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Willowgate.PracticeServer;
 
-/// Orders and their pay page. No money is ever taken: an order is settled by the page's button or by `pay`.
+/// Orders and their pay page. No money is ever taken: an order is settled by the page's button, by `pay`, or inside the client.
 sealed class PaymentFeature : IServerFeature
 {
     const string PagePath = "/pay", PageMode = "page", InsideMode = "inside", ClosedMode = "closed";

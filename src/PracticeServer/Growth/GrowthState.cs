@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// The `Id` of a `Raised` deed that is no growth line; a line has its function id.
+/// The `Id` of a `Raised` deed, except for a growth line, which has its function id, and a skill, which has its row.
 public enum GrowthDeed { Rebirth = 1, Wings = 2, Mount = 3, Devil = 4, Rank = 8 }
 
 /// All that a role or a neighbour has grown.

@@ -140,9 +140,9 @@ sealed class LaddersFeature : IServerFeature
 
     static void Grow(Session session, string line, int level)
     {
-        if (line == "rebirth")
+        if (line == "rebirth" && (level == 0 || ReincarnationDefManager.GetDataByID(level) is not null))
             SetRebirth(session, level);
-        else if (line == "rank")
+        else if (line == "rank" && (level == 0 || OfficialtitleDefManager.GetDataByID(level) is not null))
             SetRank(session, level);
         else if (int.TryParse(line, out int function) && Attribute_summaryDefManager.GetData(function, level) is { } row)
             SetRow(session, row);

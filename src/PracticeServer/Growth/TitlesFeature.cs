@@ -25,7 +25,8 @@ public sealed class TitlesFeature : IServerFeature
             use.Limit(1);
             return Grant(use.Session, use.Row.m_param1) || use.Refuse("已经拥有这个称号");
         });
-        server.Command("title", "the hero gains this title", static (Session session, int id) => _ = Grant(session, id));
+        server.Command("title", "the hero gains this title", static (Session session, int id) =>
+            _ = Grant(session, TitleDefManager.GetDataByID(id)?.m_id ?? throw new CommandException($"there is no title {id}")));
     }
 
     static void SendList(Session session)

@@ -25,6 +25,10 @@ sealed class LoginFeature : IServerFeature
     bool _hasRealName = true;
     Server _server = null!;
 
+    /// The game servers that let a role in.
+    internal static IEnumerable<int> OpenServers =>
+        from server in s_servers where server.Status is 0 or 1 && server.Id != RefusingServer select server.Id;
+
     static Accounts Accounts(Server server) => server.Shared<Accounts>();
 
     public void Register(Server server)

@@ -192,7 +192,11 @@ sealed class RolesFeature : IServerFeature
     /// A role that was handed over from another server may enter too.
     void Enter(Session session, c2gs_enter_game request)
     {
-        if (LoginOf(session).Account?.Roles.Find(role => role.Id == request.player_id) is not { IsBanned: false, IsOnAuction: false } role)
+        var role = LoginOf(session).Account?.Roles.Find(role => role.Id == request.player_id);
+        // A client that has outlived the last run asks for one of its roles, and would wait long for an answer.
+        if (role is null)
+            session.Close();
+        if (role is not { IsBanned: false, IsOnAuction: false })
             return;
         Ground.EnsureTables();
         PutOutOthers(session, role);

@@ -46,7 +46,10 @@ sealed class MainScreenFeature : IServerFeature
         });
 
         server.Command("power", "sets the hero's power", static (Session session, int power) =>
-            session.Of<Progress>().Set(Property_Type.FightPower, power));
+        {
+            CommandException.ThrowIfOutside(power, 0, int.MaxValue);
+            session.Of<Progress>().Set(Property_Type.FightPower, power);
+        });
         server.Command("owner", "that neighbour owns the selected monster", static (Session session, string name) =>
         {
             var neighbour = session.Server.Neighbours.Find(name) ?? throw new CommandException($"there is no neighbour {name}");

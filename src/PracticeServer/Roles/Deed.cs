@@ -21,7 +21,7 @@ public enum DeedKind
     /// An item; `Detail` is the shop.
     Bought,
 
-    /// An item or currency that `TryPay` took.
+    /// An item or currency that the role has paid.
     Spent,
 
     /// A recharge option; `Count` is its price.

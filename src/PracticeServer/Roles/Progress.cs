@@ -141,7 +141,7 @@ public sealed class Progress : RoleState
         RecountAttributes(idsBefore);
     }
 
-    /// Replaces all that one source ("equipment", "wings") adds to the attributes.
+    /// Replaces all that one source ("equipment", "growth") adds to the attributes.
     public void SetBonus(string source, params IEnumerable<(int Id, int Value)> attributes)
     {
         int[] idsBefore = [.. Attributes.Keys];

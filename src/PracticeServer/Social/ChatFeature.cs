@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 sealed class ChatFeature : IServerFeature
 {
     const int LongestText = 600, StampLength = 10, NeverLinked = 1, NoHornText = 760012, ChatterSeconds = 20;
-    const int SystemChannel = 4;
+    const int SystemChannel = 4, MaxFlood = 1000;
     const string Welcome = "欢迎来到青柳镇！点击这里聊天。";
 
     enum Channel { World = 2, Cross = 3, Guild = 4, Horn = 7, Team = 16, Nearby = 32 }
@@ -16,7 +16,7 @@ sealed class ChatFeature : IServerFeature
 
     static readonly string[] s_answers = ["在的，什么事？@0@", "好啊，等我交完这个任务", "哈哈，说得是 @1@"];
 
-    /// The items that were shown in the chat, as they were then, by instance id.
+    /// The items that were shown in the chat, by instance id, also those that the role no longer has.
     readonly Dictionary<long, item_info> _linked = [];
 
     /// The main screen shows only the lines that come once it is there.
@@ -67,6 +67,7 @@ sealed class ChatFeature : IServerFeature
             WhisperFrom(session, session.NeighbourNamed(name), string.Join(' ', text)));
         server.Command("flood", "so many numbered lines on the world channel", (Session session, int lines) =>
         {
+            CommandException.ThrowIfOutside(lines, 1, MaxFlood);
             for (int line = 1; line <= lines; line++)
                 Chatter(session, $" #{line}");
         });

@@ -18,8 +18,13 @@ sealed class TransferFeature : IServerFeature
             else
                 Move(session, target);
         });
-        server.Command("moveto", "moves the role to any game server for nothing, such as 7, from which the ferryman can take it back",
-            Move);
+        server.Command("moveto", "moves the role to another game server for nothing, such as 7, from which the ferryman can take it back",
+            static (Session session, int target) =>
+            {
+                if (!LoginFeature.OpenServers.Contains(target))
+                    throw new CommandException($"server {target} admits nobody; {string.Join(", ", LoginFeature.OpenServers)} do");
+                Move(session, target);
+            });
     }
 
     static bool MayMove(Session session, int target)

@@ -130,7 +130,7 @@ public sealed class TaskBook : RoleState
         return Goods.Parse($"{row.m_awardCoin};{row.m_awardItems};{ofCareer}");
     }
 
-    /// Completes the task and gives its rewards; the items only if there is room.
+    /// Completes the task and gives its experience, and the other rewards if there is room for all.
     internal void Reward(TaskDef row)
     {
         _held.Remove(row.m_id);

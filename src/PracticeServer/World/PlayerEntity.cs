@@ -27,7 +27,6 @@ abstract class PlayerEntity(Population world, int map, Cell at) : Entity(world, 
         return _move;
     }
 
-    /// Walks or runs to a cell, two cells in line a step on a running mount.
     protected IEnumerable<double> Go(Cell to, int gait)
     {
         Gait = gait;

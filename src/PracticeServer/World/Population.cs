@@ -28,7 +28,8 @@ sealed partial class Population
         _server = server;
         server.Every(TickSeconds, Tick);
         server.Every(VisibilitySeconds, UpdateVisibility);
-        server.Command("crowd", "so many players, monsters and NPCs appear around the hero; or they \"stand\" or \"walk\"", CrowdCommand);
+        server.Command("crowd", "so many players, monsters and NPCs appear, whom nobody can fight; or they \"stand\" or \"walk\"",
+            CrowdCommand);
         server.Command("stranger", "a player comes to the town who does all that players can do, one thing after another",
             () => AddAndShow(new Stranger(this)));
     }

@@ -118,7 +118,7 @@ sealed class WildMonster : MonsterEntity
         return next is { } cell ? GoTo(cell) : 0.5;
     }
 
-    /// It targets the attacker. Repeated hits do not keep it stunned, and no hit interrupts its own attack.
+    /// It gives chase to the nearest role. Repeated hits do not keep it stunned, and no hit interrupts its own attack.
     public override bool OnStruck(Session by, bool mayFlinch)
     {
         _isChasing = true;

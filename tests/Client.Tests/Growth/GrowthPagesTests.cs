@@ -415,7 +415,7 @@ public sealed class GrowthPagesTests : InGame
     public void A_gained_title_is_offered_worn_and_taken_off()
     {
         Enter();
-        Command("title 999");
+        OnServer(static session => TitlesFeature.Grant(session, 999));
         Command("title 3");
         Wait(0.3);
         Assert.False(IsOpen<UITitleTips>());

@@ -45,7 +45,7 @@ public sealed class ServerConfig
     public string GmRestrictedAddress { get; init; } = "";
     public string LogHost { get; init; } = "";
 
-    /// Tries the mirrors in turn until one has a valid file; asks the player when none has. False: the player quits.
+    /// Tries the mirrors in turn until one has a valid file; asks the player when none has. False: the game ends.
     public static async Task<bool> Load()
     {
         while (true)
@@ -57,8 +57,8 @@ public sealed class ServerConfig
                 var call = await Http.Get(address, TimeoutSeconds);
                 if (call.Ok && Read(call.Text) is { } config)
                     return await Accept(OwnFile() ?? config);
-                Log.Warn($"No configuration there: "
-                    + $"{(call.Ok ? "it cannot be read" : call.Status > 0 ? $"status {call.Status}" : call.Error)}");
+                Log.Warn("No configuration there: " + (call.Ok ? "it cannot be read, or has no LoginServerID"
+                    : call.Status > 0 ? $"status {call.Status}" : $"{call.Error}"));
             }
             if (!await WinMain.AskToRetryResources())
                 return false;
@@ -86,6 +86,8 @@ public sealed class ServerConfig
     {
         Current = config;
         config.Apply();
+        if (Define.LoginGateCenterUrl.Length == 0)
+            Log.Warn("The configuration has no LoginGateCenterUrl: no server can be found");
         Log.Info($"Newest game: {config.AppVersion}, this one: {Define.AppVersion}");
         if (config.AppVersion == Define.AppVersion || config.AppDownloadUrl.Length == 0)
             return true;
