@@ -5,26 +5,29 @@ public sealed class ComingDialogTests : InGame
 {
     const string Dialog = nameof(UICommonHint);
 
-    /// The hero stands in the middle, and the player presses the ground around him.
+    /// The player presses the ground around the hero, or a button of a page.
     [Theory]
     [InlineData("die", "left")]
     [InlineData("rally 燕归来 1002 40 40", "center")]
     [InlineData("announce 5 maintenance", "center")]
     [InlineData("kick 1", "right")]
     [InlineData("kick 8", "right")]
-    public void A_press_for_the_ground_does_not_answer_what_has_just_come_up_there(string command, string button)
+    [InlineData("rally 燕归来 1002 40 40", "center", "UIMall")]
+    public void A_press_does_not_answer_what_has_just_come_up_there(string command, string button, string page = "")
     {
         Enter(PracticeServer.SampleRole.New);
         Command("task none");
         Open<UICommonHint>();
-        var ground = UiQuery.CentreOf(UIManager.instance.GetUI<UICommonHint>()!.Content!.Owner.Child(button)!);
+        var place = UiQuery.CentreOf(UIManager.instance.GetUI<UICommonHint>()!.Content!.Owner.Child(button)!);
         UIManager.instance.CloseUI<UICommonHint>();
+        if (page.Length > 0)
+            Open(page);
         Wait(1);
 
         Server.Command(command);
         Until(() => Sees($"{Dialog}/{button}"));
         Wait(0.1);
-        Fake.Press(ground);
+        Fake.Press(place);
         Wait(0.4);
         Fake.Release();
         Wait(0.5);

@@ -6,6 +6,7 @@ public sealed class ReturnTests : InGame
     [InlineData("UIGuild", "成员", "operate", "UIButtonList/查看详情", nameof(UICharacter))]
     [InlineData("UIGuild", "成员", "operate", "UIButtonList/私聊", nameof(UISocialSystem))]
     [InlineData("UISocial", "好友", "", "UISocial/m_menu/查看", nameof(UICharacter))]
+    [InlineData("UISocial", "好友", "", "UISocial/m_menu/私聊", nameof(UISocialSystem))]
     [InlineData("UIFriend", "附近", "", "UIFriend/m_menu/查看", nameof(UICharacter))]
     [InlineData("UISocialSystem", "联系人", "", "UISocialSystem/contactMenu/查看", nameof(UICharacter))]
     [InlineData("UITeam", "附近玩家", "", "UITeam/m_menu/私聊", nameof(UISocialSystem))]

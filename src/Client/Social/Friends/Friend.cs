@@ -152,8 +152,9 @@ public sealed class Friend : PanelBase
             Option.Friend => [PlayerMenu.Invite(), FriendDialogs.DeleteEntry],
             _ => [PlayerMenu.AddFriend(), PlayerMenu.Invite()],
         };
+        string window = Owner.Above<IUIPanel>()!.GetType().Name;
         PlayerMenu.Show(m_menu, clicked.Owner, contact, PlayerMenu.WhileListed(id => Selected?.friendId == id,
-            [PlayerMenu.See(BeforeSee_Type.Friend), PlayerMenu.Chat(ChatEntryText), .. ofList]));
+            [PlayerMenu.See(BeforeSee_Type.Friend), PlayerMenu.ChatFrom(window, ChatEntryText), .. ofList]));
         m_menu.Select(0, notify: false);
     }
 

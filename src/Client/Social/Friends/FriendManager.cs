@@ -2,7 +2,7 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// The first friend request has come, or the last one is answered.
+    /// `isExistNewValidate` has changed.
     public static readonly UIEvent FriendRequestsChanged = new(14003);
     public static readonly UIEvent FriendListArrived = new(14005);
     public static readonly UIEvent BlackListChanged = new(14007);

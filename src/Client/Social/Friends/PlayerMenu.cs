@@ -22,7 +22,7 @@ public static class PlayerMenu
     public static PlayerMenuEntry Chat(int text = ChatText) => new(Helpers.Language(text), Helpers.PrivateChat);
 
     /// Closing the chat leads back to the window of that name.
-    public static PlayerMenuEntry ChatFrom(string window) => new(Helpers.Language(ChatText), player =>
+    public static PlayerMenuEntry ChatFrom(string window, int text = ChatText) => new(Helpers.Language(text), player =>
     {
         Helpers.PrivateChat(player);
         UIManager.instance.PushRelevan(nameof(UISocialSystem), window);

@@ -30,19 +30,19 @@ public sealed partial class CommonHint : Component
     Hint _hint = Hint.Current;
     int _tipsLeft, _rightLeft;
 
-    /// When it has come by itself, maybe where the player was about to press the ground.
+    /// When it has come by itself, maybe where the player was about to press something else.
     double _cameAt;
 
     /// Called before the close button acts; true = handled, so the dialog stays open.
     public static Func<bool>? InsteadOfClosing { get; set; }
 
-    /// The automatic revive request has been sent; a new revive dialog clears this.
+    /// A revival is due; the dialog that offers it clears this.
     [Own] public static bool m_autoSend { get; set; }
 
     /// Seconds left on the right button's countdown.
     public static int rightLabCDNum => Hint.Current.RightLeft;
 
-    /// Cancels the automatic revival after a revive request or a revival.
+    /// Cancels the automatic revival.
     public static void DeteleAutoReliveTimeTask() => UIManager.instance.GetUI<UICommonHint>()?.Content?._revive.Begin(0);
 
     protected override void OnCreated()
@@ -77,9 +77,8 @@ public sealed partial class CommonHint : Component
             return;
         var hint = _hint = Hint.Current;
         Owner.Subject = hint;
-        bool isSudden = hint.ComesByItself || hint.Has(HintType.Resurgence);
-        bool coversGround = GameStateMachine.instance.In(GameStateEnum.Game_Play) && !UIRootInstrance.instance.IsCovered;
-        _cameAt = isSudden && coversGround && !Ui.IsClicking ? Clock.Real : double.NegativeInfinity;
+        bool isSudden = (hint.ComesByItself || hint.Has(HintType.Resurgence)) && GameStateMachine.instance.In(GameStateEnum.Game_Play);
+        _cameAt = isSudden && !Ui.IsClicking ? Clock.Real : double.NegativeInfinity;
         // Enter would send once more what lies behind the dialog.
         if (TextField.Current is { } covered)
             covered.Focused = false;
