@@ -21,7 +21,7 @@ sealed class Viewer : Component
         // Its errors have been printed already.
         Scene.End(s_host);
         s_host = Scene.All[s_chosen].Begin();
-        var list = new SceneObject("viewer", SceneObject.Find("UI Root/Camera")) { Layer = 5 };
+        var list = new SceneObject("viewer", SceneObject.Find("UI Root/Camera")) { Layer = LiftedControl.GuideLayer };
         list.Add<PanelGroup>().Order = 1000;
         list.Add<Viewer>();
     }

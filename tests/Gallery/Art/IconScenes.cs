@@ -9,6 +9,7 @@ static class IconScenes
     [Scene("icons", Seconds = .1f)]
     static void Icons(SceneObject stage)
     {
+        stage = Page(stage);
         Atlas items = Assets.Load<Atlas>("Items")!, skills = Assets.Load<Atlas>("Skills")!;
         string[] shapes = [.. items.Pictures.Select(picture => picture.Name).Where(name => !IsGraded(name))];
         float top = 530;
@@ -23,7 +24,18 @@ static class IconScenes
     static void Grades(SceneObject stage)
     {
         var items = Assets.Load<Atlas>("Items")!;
-        Rows(stage, items, [.. items.Pictures.Select(picture => picture.Name).Where(IsGraded)], 84, 530);
+        Rows(Page(stage), items, [.. items.Pictures.Select(picture => picture.Name).Where(IsGraded)], 84, 530);
+    }
+
+    /// Fills the screen, and scrolls.
+    static SceneObject Page(SceneObject stage)
+    {
+        var page = Make.At(stage, "page", 0, 0);
+        var panel = page.Add<Panel>();
+        (panel.Depth, panel.Clip, panel.ClipRect) = (1, Clip.Cut, new(0, 0, 1920, 1080));
+        page.Add<Box>();
+        page.Add<ScrollView>();
+        return page;
     }
 
     static bool IsGraded(string name) => char.IsDigit(name[^1]);

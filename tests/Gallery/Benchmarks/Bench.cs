@@ -95,6 +95,13 @@ sealed class Bench
     /// Fails above a fixed limit.
     public void Count(string what, double number, double most, string unit = "") => Judge(what, number, most, unit);
 
+    /// Where nothing can be measured.
+    public void Fail(string why)
+    {
+        Failed = true;
+        Console.WriteLine($"FAILED {why}");
+    }
+
     /// Only reports the value.
     public static void Tell(string what, double number, string unit) => Console.WriteLine($"       {what}: {number:0.###} {unit}");
 

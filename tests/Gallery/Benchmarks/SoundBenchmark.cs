@@ -21,6 +21,12 @@ static class SoundBenchmark
         using var game = new Driver(Bench.PlayedWindow with { ClockByHand = false });
         using var recorder = new Recorder();
         game.GoToLoginScreen();
+        game.Wait(1);
+        if (recorder.Length == 0)
+        {
+            bench.Fail("nothing is heard; tools/listen brings a sound server");
+            return;
+        }
         AudioPlayHelper.SetIsPlaySFX(false);
         AudioPlayHelper.SetMusicVol(Volume);
         FindTune(bench, game, recorder, "login", seconds: 6);
@@ -105,8 +111,9 @@ static class SoundBenchmark
 
         public Recorder()
         {
-            string[] arguments = ["--device=@DEFAULT_MONITOR@", "--format=float32le", $"--rate={Rate}", "--channels=1", "--latency-msec=10"];
-            _process = Process.Start(new ProcessStartInfo("parec", arguments) { RedirectStandardOutput = true })!;
+            // Through a shell: where that program is missing, nothing is heard, either.
+            string command = $"exec parec --device=@DEFAULT_MONITOR@ --format=float32le --rate={Rate} --channels=1 --latency-msec=10";
+            _process = Process.Start(new ProcessStartInfo("sh", ["-c", command]) { RedirectStandardOutput = true })!;
             new Thread(Read) { IsBackground = true }.Start();
         }
 

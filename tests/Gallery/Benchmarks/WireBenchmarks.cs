@@ -71,6 +71,8 @@ static class WireBenchmarks
     /// Bytes allocated per message, on all threads together.
     static long Receive()
     {
+        // As for a player: no debug notes are kept.
+        DebugHelper.m_debug = false;
         var handled = 0;
         var client = new GatewayClient([new MessageRoute<gs2c_monster_move_info>(gs2c_monster_move_info.Id, _ => handled++, reuse: true)]);
         using var gateway = new TcpListener(IPAddress.Loopback, 0);
