@@ -33,15 +33,12 @@ public static class App
 
     static bool s_quit, s_restart;
 
-    /// Raised once, after the first scene is loaded.
-    public static Signal Started { get; } = new();
-
     public static AppOptions Options { get; private set; } = new();
 
     public static void Start(AppOptions options)
     {
         CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
-        // Discards repeated log lines from before the start.
+        // A line that was logged before the start is written again.
         Log.Reset();
         Options = options;
         s_quit = s_restart = false;
@@ -123,7 +120,6 @@ public static class App
         Audio.Reset();
         Assets.Reset();
         Files.Close();
-        Started.Clear();
         Input.Clear();
         Screen.Clear();
         Clock.Reset(Clock.ByHand);

@@ -10,8 +10,6 @@ abstract class AssetStore : IDisposable
     /// Path with "/" between folders → the store's own key for that file.
     protected Dictionary<string, string> Paths { get; set; } = new(StringComparer.Ordinal);
 
-    public IReadOnlyCollection<string> Files => Paths.Keys;
-
     public bool Has(string path) => Paths.ContainsKey(path);
 
     /// The first file of that name with one of the extensions; an empty list accepts any.

@@ -7,9 +7,6 @@ public sealed class Bundle : Handle
 
     internal AssetStore Store { get; }
 
-    /// Paths of all files in it.
-    public IReadOnlyCollection<string> Names => Store.Files;
-
     /// Null, and a line in the log, when the file is missing or not an archive.
     public static Bundle? Open(string file)
     {
@@ -30,17 +27,6 @@ public sealed class Bundle : Handle
 
     /// Reads and decodes on a worker.
     public Loading<T> LoadAsync<T>(string name) where T : Asset => new(name, Store);
-
-    /// All assets of one kind that are in here.
-    public IEnumerable<T> LoadAll<T>() where T : Asset
-    {
-        var kind = AssetKind.All[typeof(T)];
-        foreach (string path in Names)
-            if (path.StartsWith(kind.Folder + "/", StringComparison.Ordinal)
-                && (kind.Endings.Length == 0 || kind.Endings.Contains(Path.GetExtension(path)))
-                && Load<T>(Path.ChangeExtension(path[(kind.Folder.Length + 1)..], null)) is { } asset)
-                yield return asset;
-    }
 
     /// Closes the bundle; with `dropLoaded` the assets loaded from it are destroyed too.
     public void Close(bool dropLoaded)

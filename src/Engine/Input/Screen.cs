@@ -84,7 +84,7 @@ public static class Screen
         {
             File.WriteAllBytes(path, png.ToArray());
         }
-        catch (IOException e)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Error($"The picture {path} could not be written: {e.Message}");
         }

@@ -36,6 +36,16 @@ public sealed class FilesTests : Headless
         Assert.Null(Files.Read(At("nowhere")));
     }
 
+    /// The rights to the data folder may be missing. Here a folder bars the way, which fails alike.
+    [Fact]
+    public void A_picture_that_may_not_be_written_does_not_end_the_game()
+    {
+        Screen.Capture(Folder);
+        App.Step();
+        Assert.Single(Errors);
+        Errors.Clear();
+    }
+
     /// As a virus scanner does that looks at each new file. Here a folder bars the way.
     [Fact]
     public void A_file_that_is_held_for_a_moment_is_written_after_that()
