@@ -33,7 +33,7 @@ public sealed partial class DriverScript(Driver game, string pictureFolder)
 
     Cell _marked;
 
-    /// False when a step has failed or an error was logged; the reason is printed, with a picture of that moment.
+    /// False when a step has failed, which is printed, with a picture of that moment, or when an error was logged.
     public bool Run(IEnumerable<string> lines)
     {
         foreach (var (index, line) in lines.Select(line => line.Trim()).Index())

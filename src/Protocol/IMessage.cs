@@ -10,7 +10,7 @@ public interface IRecord
     /// reads as an empty one, which is not written until it is replaced.
     void ReadFrom(ReadOnlySpan<byte> body);
 
-    /// Back to the state after construction. Records and lists within go back to their pools.
+    /// Back to the state after construction. Records within go back to their pools.
     void Clear();
 }
 
@@ -21,5 +21,5 @@ public interface IMessage : IRecord
     int MessageId { get; }
 }
 
-/// A protocol violation in received data. The connection must be closed.
+/// Data that break the wire format, also in a file. A connection that brings them must be closed.
 public sealed class WireException(string message) : Exception(message);

@@ -7,7 +7,7 @@ namespace Willowgate.Protocol;
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class MessageHandlerAttribute : Attribute
 {
-    /// The method copies what it needs: message, records and lists go back to a pool after the call. Only for high-frequency messages.
+    /// The method copies what it needs: message, records and lists are emptied after the call. Only for high-frequency messages.
     /// Other handlers may keep their message.
     public bool Reuse { get; set; }
 

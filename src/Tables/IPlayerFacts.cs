@@ -1,6 +1,6 @@
 namespace Willowgate.Tables;
 
-/// What the checks of cost and condition cells ask of a player: the client's own, or one of the practice server's.
+/// What the checks of cost and condition cells ask of a player.
 public interface IPlayerFacts
 {
     /// How much of a currency (1 to 5) or of an item the player has, bound or not.

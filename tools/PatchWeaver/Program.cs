@@ -2,8 +2,8 @@ using Mono.Cecil;
 
 namespace Willowgate.PatchWeaver;
 
-/// Puts a patch slot before each method of the features, so that a script can replace it in a released game. Called by the build with
-/// the assembly that was just compiled and a list of its references.
+/// Puts a patch slot into each method of the client's patched folders (see `Folders`), so that a script can replace it in a released
+/// game. Called by the build with the assembly that was just compiled and a list of its references.
 static class Program
 {
     static int Main(string[] args)

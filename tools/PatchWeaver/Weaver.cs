@@ -11,7 +11,7 @@ sealed partial class Weaver(ModuleDefinition module)
 {
     const string Space = "Willowgate", Holder = "PatchSlots";
 
-    /// Classes that are woven though they are outside the feature folders, and one that is not.
+    /// Classes that are woven though they are outside the patched folders, and one inside that is not.
     static readonly string[] s_alsoWoven = ["Helpers", "Define"], s_neverWoven = ["UIManager"];
 
     readonly TypeDefinition _patch = module.GetType(Space, "ScriptPatch") ?? throw new InvalidOperationException("There is no class ScriptPatch");
@@ -76,7 +76,7 @@ sealed partial class Weaver(ModuleDefinition module)
     static bool IsInFeature(MethodDefinition method) =>
         method.DebugInformation.SequencePoints.FirstOrDefault()?.Document.Url is { } file && Folders.IsPatched(file);
 
-    /// Some classes have parts in several folders; only those of the features are woven.
+    /// Some classes have parts in several folders; only those in patched folders are woven.
     static bool IsOutsideFeatures(MethodDefinition method) =>
         method.DebugInformation.HasSequencePoints && !IsInFeature(method) && !s_alsoWoven.Contains(Outermost(method.DeclaringType).Name);
 

@@ -16,7 +16,7 @@ public static partial class UIEventEnum
     /// Raised once the run mode has been read at start-up.
     public static readonly UIEvent RunModeKnown = new(32090);
 
-    /// A boss can no longer be summoned.
+    /// The summoned boss is gone.
     public static readonly UIEvent Summon_Boss_Dead = new(19007);
 
     public static readonly UIEvent MainPlayerShowCircleShadow = new(60001);

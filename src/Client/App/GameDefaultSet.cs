@@ -5,7 +5,7 @@ public static partial class GameDefaultSet
 {
     public static readonly Vector3 s_cameraDir = new(1, 1, -1);
 
-    /// Display delay of other players, in milliseconds.
+    /// Milliseconds. The delay in use is `WinMain.Delay`, not this.
     public const long s_delayTime = 300;
     public const int s_skillSlotNumber = 10;
 

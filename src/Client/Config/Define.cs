@@ -6,7 +6,7 @@ public enum ChannelIdType { Default = 1, Android, iOS }
 /// The distribution channel: `Tarvex` stands for the client's own login.
 public enum SdkChannelType { InstallTrace, Tarvex, Bimro, Quick, NewTarvex }
 
-/// Constants and settings that the whole client reads. Each folder adds the ids of the texts and sounds that it uses.
+/// Constants and settings that the whole client reads.
 public static partial class Define
 {
     public const string AssetRootPath = "Assets/ABResources/";
@@ -52,7 +52,7 @@ public static partial class Define
     /// Whether this is a build for reviewers, which some windows treat specially.
     public static bool iosAuditPackage { get; set; }
 
-    /// Whether two windows show a name.
+    /// Whether the login and server screens show the emblem.
     public static bool ShowName { get; set; } = true;
 
     /// For the analytics services of distributors. Empty: there is none.

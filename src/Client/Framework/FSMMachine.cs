@@ -51,7 +51,7 @@ public class FSMMachine<TData, TState> where TState : IState<TData>
         Guard(next, data, static (state, data) => state.Enter(data));
         m_preState = m_curState;
         m_curState = next;
-        // A request made during `Enter` is dropped: the idle state requests itself there.
+        // A request made during `Enter` is dropped.
         m_nextState = null;
     }
 

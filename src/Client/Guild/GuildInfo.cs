@@ -85,7 +85,7 @@ public sealed partial class GuildInfo() : RoleStore<GuildInfo>(ResetStep.Role)
         SendMsgToGetGuildInfo();
     }
 
-    /// The only writer of the player's role: in this store, in his record and over his head.
+    /// Sets the player's role in this store, in his record and over his head.
     public void SetRole(int role)
     {
         bool isChange = role != m_role;

@@ -104,7 +104,7 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
         return null;
     }
 
-    /// Walks to a cell of this map. A route that is under way is finished first.
+    /// Walks to a cell of this map. A route that is under way goes on instead.
     public bool SetAutoMoveEndPos(Cell goal)
     {
         if (Hero is not { } hero)

@@ -63,7 +63,7 @@ public sealed class ControlKey : Component, IPointer
     /// Shows the arrow.
     public void SetTouchMaxLight() => dirSp.Active = true;
 
-    /// Steers in any direction, not only the eight, with the knob at that distance.
+    /// Steers in the nearest of the eight directions, with the knob at that distance.
     public void allRoundMove(Vector3 direction, float r)
     {
         EventDeleManager.instance.moveOrWalkEvent?.Invoke(_gait);
@@ -194,7 +194,7 @@ public sealed class ControlKey : Component, IPointer
         EventDeleManager.instance.controlKeyMoveEvent?.Invoke(way.Vector);
     }
 
-    /// Steers again at once after a cast or a flinch.
+    /// The hero was stopped while the stick is drawn: he goes on.
     void ResumeDrag(bool atOnce, bool walking)
     {
         if (_dragDirection is { } way && Hero is { mDead: false })

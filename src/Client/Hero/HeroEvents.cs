@@ -8,10 +8,10 @@ public static partial class UIEventEnum
     /// Releases the joystick and stops the hero.
     public static readonly UIEvent ControlKeyEnd = new(10004);
 
-    /// Releases the joystick without stopping the hero.
+    /// Releases the joystick. The hero stops only if it was steering him.
     public static readonly UIEvent RemoteSensingReset = new(10005);
 
-    /// bool at once, bool walking: the joystick steers again in its current direction.
+    /// bool running, whatever the stick's gait; bool unused: the joystick steers again in its current direction.
     public static readonly UIEvent<bool, bool> Go_On_Drag = new(24001);
 
     /// The same after a waiting skill was cancelled, keeping the gait.
@@ -54,7 +54,7 @@ public sealed partial class EventDeleManager
     public Action<Vector3>? controlKeyMoveEvent;
     public Action<MoveOrWalkState>? moveOrWalkEvent;
 
-    /// A cast has ended, with its row; or the hero was stopped, without one.
+    /// A cast has ended, with its row. Without one the hero was stopped, or a skill that takes no time was cast.
     public Action<SkillDef?>? skillDefEvent;
 
     /// A gesture was chosen: its kind, its row's id, and the id of the role that plays it.

@@ -24,13 +24,13 @@ public interface IHeroCasts
     void Keep(OrderParts parts);
 }
 
-/// The hero's automatic actions besides walking. Set by Combat.
+/// The hero's automatic actions besides walking. Set by Combat and Tasks.
 public sealed class AutoSteps : SingleInstance<AutoSteps>
 {
     /// Each frame of auto-fight: chooses loot, target and skill.
     public Action? Decide { get; set; }
 
-    /// Each frame: potions and the bag.
+    /// Each frame, with or without auto-fight: potions, the bag, loot and tasks.
     public Action? Upkeep { get; set; }
 }
 

@@ -80,7 +80,7 @@ public sealed partial class MainCharacterController
 
     public void FindNextWay() => AutoRealize.instance.FindNextWayAsync();
 
-    /// Releases the steering and cancels the pending cast. A step, a cast or a push that is under way is finished first.
+    /// Ends the steering by hand or, without it, his order. A step, a cast or a push that is under way is finished first.
     public void Stop(float x, float y)
     {
         if (IsDeadOrDying)

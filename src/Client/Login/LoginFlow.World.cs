@@ -53,7 +53,7 @@ public static partial class LoginFlow
         await Begin(new(LoginGoal.World) { Start = LoginStep.Server });
     }
 
-    /// Leaves the world or the role screens. A text is shown first.
+    /// Leaves the world or the role screens. A text is shown before the next screen.
     public static async void Leave(LoginGoal to, string text)
     {
         Cancel(SessionState.Leaving);

@@ -24,7 +24,7 @@ public enum LoginOutcome
 }
 
 /// The sequence of requests from no connection to a role in the world. An attempt starts at the first step that is not done.
-/// Only this class changes the screen; the message handlers store what the replies bring.
+/// It also opens the screen that follows; the message handlers only store what the replies bring.
 public static partial class LoginFlow
 {
     const int MaxTries = 3;
@@ -226,7 +226,7 @@ public static partial class LoginFlow
     static void ShowRoles() =>
         GameStateMachine.instance.NextState(ChoiceRoleData.instance.Count > 0 ? new GS_ChoieRole() : new GS_CreateRole());
 
-    /// A quiet attempt fails without a dialog; the player's next action starts a new one.
+    /// A quiet attempt fails without a dialog, unless the start-up was refused; the player's next action starts a new one.
     static async Task ReportFailure(Attempt attempt, LoginFailure failure)
     {
         ClientSession.IsAutomatic = Login.isSkipLogin = false;

@@ -24,7 +24,7 @@ public partial class Game
     /// Of the gateway's protocol.
     public static byte version;
 
-    /// Proves to a game gateway that the login server has authorised the client.
+    /// Proves to the lookup of a game gateway that the login server has authorised the client.
     public static string verifyKey = "";
 
     /// The gateway in use.
@@ -34,9 +34,9 @@ public partial class Game
     /// Not empty once the login gateway has accepted the client.
     public static string IdentifyMessage = "";
 
-    /// The server has sent the player back to the login screen.
+    /// See `SessionState.Leaving`.
     public static bool IsSystemReturnLogin { get => ClientSession.IsLeaving; set => ClientSession.IsLeaving = value; }
 
-    /// True until the heartbeat has been closed.
+    /// True until the first login, or until a connection was closed.
     public static bool IsOneLogin = true;
 }

@@ -2,7 +2,7 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// The gateway has accepted an identity again during this run.
+    /// The login gateway has accepted an identity again during this run.
     public static readonly UIEvent IdentityAccepted = new(32004);
 
     /// The identity record is being written; a listener may append to it.
@@ -14,7 +14,7 @@ public static partial class UIEventEnum
     /// The connection has ended unexpectedly.
     public static readonly UIEvent ConnectionLost = new(32012);
 
-    /// A deed was not sent, because the same one is still unanswered.
+    /// A deed has to wait: an earlier one is still unanswered, or the connection is being restored.
     public static readonly UIEvent RequestBlocked = new(32021);
 
     /// The server has refused, and the deeds that were under way may be sent again.

@@ -6,7 +6,7 @@ public class GameUnitBaseInfo;
 /// The component on the root of a unit's template; it holds references to the template's parts.
 public abstract class MeshControllerBase : Component;
 
-/// A unit that consists only of a template: ground markers, portals, traps, effects.
+/// A unit that consists only of a template.
 public abstract class GameUnitBase : UnitBase
 {
     /// The current instance of the template.
@@ -65,7 +65,7 @@ public abstract class GameUnitBase : UnitBase
     private protected virtual void Take(SceneObject instance) => MeshSetOver();
 }
 
-/// A unit with a controller on its template: loot, labels.
+/// A unit with a controller on its template.
 public abstract class GameUnitBase<T> : GameUnitBase where T : MeshControllerBase, new()
 {
     T? _controller;

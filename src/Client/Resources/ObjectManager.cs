@@ -56,7 +56,7 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
     }
 
     /// `downOver` gets an instance of the template, which may have to be downloaded first; null when it is unavailable. A cached
-    /// template is instantiated at once; the others in the order of the calls.
+    /// template is instantiated at once; the others one at a time, once they are on the disk.
     public void InstantiateUIObject(string name, Action<SceneObject?>? downOver, ResourceType type, int sex)
     {
         if (downOver is null)
@@ -97,7 +97,7 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
         Recycle(copy);
     }
 
-    /// Unloads the template and destroys its pooled instances.
+    /// Destroys the template's pooled instances.
     public void ClearPoolObject(uint crc)
     {
         if (!_parked.TryGetValue(crc, out var waiting))

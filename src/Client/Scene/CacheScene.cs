@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The scenes behind the login screens. Once loaded they are hidden, not destroyed.
+/// The scenes behind the login screens. Once loaded they are hidden, not destroyed, until the world is entered.
 public static class CacheScene
 {
     const string File = "xuanren01";

@@ -204,7 +204,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
         Assets.ReleaseUnused();
     }
 
-    /// Copies and the arena hide the top buttons; some activity maps leave them as they are.
+    /// Tells scripts where the top buttons are hidden; in the arena the countdown to the fight begins with it.
     static void ShowTopButtons(Map_Type type)
     {
         if (type is Map_Type.Copy_Map or Map_Type.Guild_Copy_Map or Map_Type.Dreamland_Map or Map_Type.FightLand)

@@ -59,11 +59,11 @@ static class MapMessages
             MapVisits.instance.LineStates[line.line_id] = line.state;
     }
 
-    /// Only logged: the client does not use the address in it.
+    /// Only kept: the client does not use the address in it.
     [MessageHandler]
     static void Processergs2c_map_cfg(gs2c_map_cfg message) => MapActionData.instance.S2C_GetCallBackMapData(message);
 
-    /// A trap that its caster's effect already shows is skipped.
+    /// The traps of a role are skipped while a script shows its whole fire wall.
     [MessageHandler]
     static void Processergs2c_look_info_trap(gs2c_look_info_trap message)
     {

@@ -5,7 +5,7 @@ public static partial class UIEventEnum
     /// The hero has arrived on another map.
     public static readonly UIEvent MapChanged = new(13002);
 
-    /// The buttons in the upper right corner: whether they are shown, and whether the map is an arena.
+    /// Whether the buttons in the upper right corner are shown, which only scripts heed. False and true begin the countdown to a fight.
     public static readonly UIEvent<bool, bool> TopButtonsShown = new(17004);
 
     /// Columns, rows and resource name: the map's grid is loaded, or the map is to be redrawn.
@@ -20,7 +20,7 @@ public sealed partial class MapData
     /// The server's number for this instance of the map.
     public int m_mapServerID;
 
-    /// The current copy (map instance), or the one being loaded.
+    /// The copy (map instance) that was entered last.
     public int m_copyMapConfigID;
 
     /// The destination map of the door that the hero is entering.

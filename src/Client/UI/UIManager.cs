@@ -95,7 +95,7 @@ public sealed partial class UIManager : SingleInstance<UIManager>
     /// A window that was opened before, shown or hidden.
     public T? GetUI<T>() where T : class, IUIPanel => Find(typeof(T).Name)?.Panel as T;
 
-    /// Closes all windows except the permanent ones: main screen, tips, loading screen, wait overlay.
+    /// Closes all windows except those with `Keep`, such as the main screen, the tips and the guide.
     public void CloseAllUI()
     {
         HideAll();

@@ -34,7 +34,7 @@ public sealed class WindowAttribute : Attribute
     /// Plays a scale-up animation when it is reopened by back navigation.
     public bool ScaleBack { get; init; }
 
-    /// Names in `UIEventEnum` of the events to raise when the template has loaded, when it is shown and when it is hidden.
+    /// Names in `UIEventEnum` of the events to raise when the template has loaded, when it is shown again and when it is hidden.
     public string? Ready { get; init; }
     public string? Shown { get; init; }
     public string? Hidden { get; init; }

@@ -24,7 +24,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
 
     protected bool IsPlayer => m_info.m_objType == OBJECT_TYPE.NTYPE_PLAYER;
 
-    /// The only writer of the animator's parameters. Setting a cast or a flinch again restarts it.
+    /// What the animator shows. Setting a cast or a flinch again restarts it.
     [Own]
     public Pose Pose
     {

@@ -9,7 +9,7 @@ public static class IdleExperience
 
     static IdleExperience() => WorldReset.Register(ResetStep.Stop, DeletepaodianTimeTask);
 
-    /// The last gain, and the bonus in it.
+    /// The last gain without its bonus, and the bonus.
     public static long addPaidianVal { get; private set; }
     public static long jiachengVal { get; private set; }
 

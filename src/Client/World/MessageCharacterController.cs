@@ -4,9 +4,10 @@ namespace Willowgate;
 /// - Death replaces all that waits, and a dead unit takes no order until it is revived.
 /// - A push ends the path. Only death or another push replaces it; a cast that comes meanwhile waits behind it.
 /// - A cast, growing, the fighting stance and a gesture replace what is requested and queued.
-/// Stance and gesture wait for a unit that walks.
-/// - A flinch comes only while no cast runs and none of these is requested.
-/// - A move lengthens the path, which is walked while nothing else is to do. A stop close by places the unit at once.
+/// A unit that walks takes no stance, and its gesture waits until it stands.
+/// - A flinch comes only while no cast runs and no push, flinch or cast is requested.
+/// - A move replaces the path and ends a cast or a pose; only a push, a flinch or a requested cast comes first.
+/// A stop close by places the unit at once.
 /// After each state comes what was requested, else the rest of the path, else the gesture that waits, else idling.
 public abstract partial class MessageCharacterController : CharacterBase
 {

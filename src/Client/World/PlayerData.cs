@@ -29,7 +29,7 @@ public sealed partial class PlayerData
     /// The hero's conditions have changed since the window had the focus last.
     internal bool HasNewConditions { get; set; }
 
-    /// The bonus of the first recharge.
+    /// A bit for each recharge option whose first bonus is used up.
     public int DoubleSingle { get; set; }
 
     /// Raised on entering the world, for skills, equipment and the rest of the message.

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// Animation state machine: plays the states of its file and follows their transition rules.
-/// Without a file or a model all calls do nothing.
+/// Without a file nothing plays. Figures made of sprites need no model.
 public sealed class Animator : Component
 {
     /// Length in seconds of a state whose clip is missing.

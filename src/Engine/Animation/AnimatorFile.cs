@@ -119,7 +119,7 @@ sealed class AnimatorRule
     }
 }
 
-/// A test of one value: "name", "name=3", "name>=75", "on name", the first and third also with "not".
+/// A test of one value: "name", "name=3", "name>=75", "on name", each also after "not".
 readonly record struct Condition(string Name, ConditionKind Kind, float Value, bool Not)
 {
     public static Condition Read(string text)

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// Draws with OpenGL 3.3. This part keeps textures and meshes, the other draws passes.
+/// Draws with OpenGL 3.3. This part keeps textures and meshes, the others draw passes.
 sealed unsafe partial class GlRenderer : IRenderer
 {
     readonly IWindow _window;

@@ -30,7 +30,7 @@ public sealed class HttpCall : IPending
 
     public bool Done => _work.IsCompleted;
 
-    /// 0 to 1; stays 0 where the server does not send the length.
+    /// 0 to 1; stays 0 until the end where the server does not send the length.
     public float Progress { get; internal set; }
 
     /// No error, and the response is complete.

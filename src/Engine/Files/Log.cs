@@ -14,7 +14,7 @@ public static class Log
     static readonly Dictionary<(LogKind Kind, string Text), int> s_recent = [];
     static readonly Timer s_second = new(_ => FlushRepeats());
 
-    /// Kind, text, call stack ("" for infos); on the writing thread. Repeated lines are raised once a second, with their count.
+    /// Kind, text, call stack ("" for infos and warnings); on any thread. Repeated lines are raised once a second, with their count.
     public static event Action<LogKind, string, string>? Written;
 
     /// Whether infos are written at all; when off, their text is not built.

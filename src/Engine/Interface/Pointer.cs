@@ -27,7 +27,7 @@ static class Pointer
         public Vector2 At = at, LastSent = at;
         public TouchPhase Phase;
 
-        /// `Taken`: something handles the drag, so no click follows.
+        /// `Taken`: something handles the drag, so no click follows but by `ClicksAfterSlip`.
         public bool Dragging, Taken, Outside;
 
         /// The object was hidden or destroyed during one of its own events.
@@ -287,7 +287,7 @@ static class Pointer
     [SuppressMessage("Design", "CA1031", Justification = "one broken component must not keep the others from hearing")]
     static void Send(SceneObject target, in PointerEvent e)
     {
-        // Destroyed components get end events only.
+        // Destroyed components are told of no new press, hover or selection.
         for (int i = 0; i < target.Components.Count; i++)
             if (target.Components[i] is IPointer listener && (target.Components[i].IsAlive || !e.On))
             {

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Creates, enables, ticks and destroys objects and components in the documented order.
+/// Creates, enables, ticks and destroys objects and components in the order that `Component` describes.
 static class Lifecycle
 {
     static readonly TickList s_step = new(0, Callback.Step), s_frame = new(1, Callback.Frame), s_late = new(2, Callback.Late),

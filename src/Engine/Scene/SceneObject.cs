@@ -93,7 +93,7 @@ public sealed partial class SceneObject : Handle
         {
             if (Siblings is not { } siblings)
                 return 0;
-            // Only the removal of earlier siblings can have moved it, so the index is at the hint or a little below.
+            // Mostly only the removal of earlier siblings has moved it: then the index is at the hint or a little below.
             for (int i = Math.Min(_siblingHint, siblings.Count - 1); i >= 0; i--)
                 if (ReferenceEquals(siblings[i], this))
                     return _siblingHint = i;

@@ -19,7 +19,7 @@ public abstract class Collider : Component
         }
     }
 
-    /// Its index in the list of all colliders.
+    /// Its index in the list of all colliders, plus one; 0 = not in it.
     internal int Slot;
 
     protected override void OnEnabled() => Colliders.Add(this);

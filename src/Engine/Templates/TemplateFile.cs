@@ -45,7 +45,7 @@ sealed class TemplateFile(string name)
             Child(from, name, element, null, into, depth);
     }
 
-    /// Adds an object or an included template to the list, or merges it into one of that name.
+    /// Adds an object, or merges it into an included one of that name. An included template replaces whatever has its name.
     static void Child(AssetFile from, string file, XElement element, TemplateNode? root, List<TemplateNode> into, int depth)
     {
         string? named = (string?)element.Attribute("name");

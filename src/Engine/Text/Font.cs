@@ -65,7 +65,7 @@ sealed class Font
                 places[i].XAdvance * _unit, places[i].XOffset * _unit, places[i].YOffset * _unit));
     }
 
-    /// An outline is the glyph drawn with a wider stroke; a fainter copy lies below it.
+    /// An outline is the glyph widened on all sides; a fainter copy lies below it.
     public GlyphBox Draw(GlyphForm form, ref byte[] cover)
     {
         _pen.Size = form.Size;

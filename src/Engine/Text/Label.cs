@@ -229,7 +229,7 @@ public sealed partial class Label : Widget
             GatherStrays(layout);
     }
 
-    /// A last line of one or two characters looks lost in the middle: with shorter lines above it holds more, if they need no further one.
+    /// A last line of up to three characters looks lost in the middle: with shorter lines above it holds more, if they need no further one.
     void GatherStrays(TextLayout layout)
     {
         const float LeastCharacters = 3.5f, Shorter = 0.8f;

@@ -9,7 +9,7 @@ readonly record struct KcpHeader(uint Conversation, KcpCommand Command)
 {
     public const int Size = 24;
 
-    /// A peer with a full window is probed repeatedly, since its window update may be lost.
+    /// How many more segments the same message has after this one.
     public byte Fragment { get; init; }
 
     /// How many more segments the sender can receive.

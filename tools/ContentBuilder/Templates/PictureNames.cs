@@ -5,7 +5,7 @@ namespace Willowgate.ContentBuilder.Templates;
 /// The pictures of all atlases, to find those that templates name but that do not exist.
 sealed class PictureNames(IEnumerable<string> atlases)
 {
-    // Attributes that name a picture of the widget's own atlas, and those that may name one of another object.
+    // Attributes of a button that may name a picture of another object's atlas.
     static readonly string[] s_looks = ["normal", "hovered", "pressed", "disabled"];
 
     readonly Dictionary<string, HashSet<string>> _atlases = atlases.ToDictionary(file => Path.GetFileNameWithoutExtension(file),

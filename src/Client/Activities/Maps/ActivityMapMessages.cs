@@ -5,7 +5,7 @@ public sealed partial class EventDeleManager
     /// The server has listed, or updated, what the player has won on this activity's map.
     public Action<DailyActivityDataBase>? activityAwardOpen, activityAwardUpdate;
 
-    /// The player has arrived at the feast.
+    /// The feast's figures have come, on the arrival at any activity's map.
     public Action<FeastActivityData>? feastActivityDataEvent;
 }
 

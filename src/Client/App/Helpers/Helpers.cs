@@ -13,7 +13,7 @@ public sealed partial class Helpers : SingleInstance<Helpers>
 
     public static OfflineExpDef offlineExp => OfflineExpDefManager.GetDataByID(1) ?? new();
 
-    /// Price of unlocking a bag slot.
+    /// A bag slot costs what `openBagGold` says, not this.
     public int UnlockPackageGlod => 10000;
 
     /// Number of warehouse slots.

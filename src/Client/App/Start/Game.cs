@@ -14,7 +14,7 @@ public partial class Game
     /// Null until the hot update is over.
     public static Game? SGame { get; private set; }
 
-    /// The player is in the world for the first time; guild, arena and friends send their first requests.
+    /// Raised on each entry into the world, once the map is loaded; guild, arena and friends send their first requests.
     public static event Action? WorldEntered;
 
     /// Raised on quitting, while the connection is still open.

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Hands over from the hot update to the game; downloads run on this object.
+/// Hands over from the hot update to the game; the callbacks of downloads run on this object.
 public sealed class GameStart : MonoSingleInstanceDontDestroy<GameStart>
 {
     bool _isAsking;

@@ -5,7 +5,7 @@ public sealed class UISplash : Component
 {
     const string RootPath = "UI Root", Place = "Camera/Anchor/Panel/Anchor(Center)", Name = "UI/UISplash";
 
-    /// The glow's distance from the bar's end, and how far it advances per step.
+    /// The glow's distance from the bar's end in the template, and how far it gets ahead of the progress at each step.
     const int GlowInset = 15, GlowStep = 4;
 
     [Field] SceneObject effect = null!;

@@ -160,7 +160,7 @@ public partial class WinMain
         return Done;
     }
 
-    /// Checks for a network, for as long as the player chooses to retry.
+    /// Tells the player that there is no network, until there is one.
     static async Task<bool> FindNetwork()
     {
         while (!IsConnect.CanReach(Define.LoginGateCenterUrl))

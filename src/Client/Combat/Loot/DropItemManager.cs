@@ -180,7 +180,6 @@ public sealed class DropItemManager : RoleStore<DropItemManager>
         }
     }
 
-    /// Otherwise it would count again as soon as the attribute has its former value.
     void ForgetOldRange()
     {
         if (_rangeSet?.Attribute != Attribute)

@@ -15,7 +15,7 @@ public sealed partial class MainCharacterSkills : RoleStore<MainCharacterSkills>
     /// The first four skills that may be cast automatically. Their switches are stored by this order, which the bar does not change.
     public IReadOnlyList<Skill> AutoSkills => _autoSkills;
 
-    /// Skills that the server has locked in their slots.
+    /// Skills that the server forbids for now.
     public List<int> Locked { get; } = [];
 
     /// A swipe that turns the wheel begins on a skill and must not cast it.

@@ -79,7 +79,7 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
     public void SendGetActionInfoMsg(int page, AuctionPlace place = AuctionPlace.House) =>
         Ask(new c2gs_auction_flip { op_type = bSeekState ? 2 : 1, page = page, sort_type = SortType, type = (int)place });
 
-    /// After a lost connection: the player's own listings and bids, and the page that he chose last.
+    /// Asks for the player's own listings and bids, and for the page that he chose last.
     public void AskAgain()
     {
         var last = _asked;

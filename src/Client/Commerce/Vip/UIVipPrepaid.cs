@@ -52,7 +52,7 @@ public sealed class VipTabs : UIPanelControl
 
     protected override void OnEnabled() => Show(VIPShowType.Privilege);
 
-    /// A dead hero came here from the offer of revival, and gets it again.
+    /// A dead hero gets the offer of revival again.
     void CloseBtnClick()
     {
         CloseUI();

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Downloads map pictures, once each and resumably, into a folder named after the map.
+/// Downloads map pictures, resumably, into a folder named after the map. Requests for one that is under way share its download.
 public sealed class MapDownLoadManager : SingleInstance<MapDownLoadManager>
 {
     /// By target file: two maps may share an address.

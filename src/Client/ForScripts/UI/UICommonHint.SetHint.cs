@@ -56,7 +56,7 @@ public sealed partial class UICommonHint
         SetHint(type, leftLabel, left, leftSpriteName, centerLabel, center, centerSpriteName, rightLabel, right,
             rightSpriteName, false, "", null, text, buffIcon, buffInfo);
 
-    /// The full form; the other overloads call it.
+    /// The full form; the other overloads with colours call it.
     public void SetHint(HintType type, string leftLabel, Action? left, UICommonHintSprite leftSpriteName,
         string centerLabel, Action? center, UICommonHintSprite centerSpriteName, string rightLabel, Action? right,
         UICommonHintSprite rightSpriteName,

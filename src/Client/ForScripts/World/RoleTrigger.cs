@@ -3,7 +3,7 @@ namespace Willowgate;
 /// Marks the position of a character in a template.
 public sealed class RoleTrigger : Component;
 
-/// Lifts its sibling objects to the height of the ground that it touches.
+/// Puts its sibling objects at its own x and z, as high as the ground that it touches lies above it.
 public sealed class CommonRoleTrigger : Component, ITrigger
 {
     const int Ground = 14;

@@ -26,8 +26,8 @@ public sealed record GrowthStep(int Id, int Level, string Attributes, string Cos
         .Select(buff => $"{buff.m_name}：{afterName}\n{buff.m_desc}"));
 }
 
-/// Where a player stands on a growth line, on rebirth or on rank. `Current` is null before the first step, `Next` at the top.
-/// Of a growth line, `IsBegun` tells more than the level: the only row of one that cannot be raised has level 0.
+/// Where a player stands on a growth line, on rebirth or on rank. Before the first step `Current` is null or a row of level 0; at the top
+/// `Next` is null. Of a growth line, `IsBegun` tells more than the level: the only row of one that cannot be raised has level 0.
 public readonly record struct Ladder(GrowthStep? Current, GrowthStep? Next, bool IsBegun = false)
 {
     public int Level => Current?.Level ?? 0;

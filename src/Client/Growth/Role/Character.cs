@@ -46,7 +46,7 @@ public sealed class Character : UIPanelControl
     }
 }
 
-/// A component that serves several pages of the role window, and is told which one is selected.
+/// A component that serves several pages of the role window, and is told when one of them is selected.
 public interface ISharedRolePage
 {
     void OpenPanel();

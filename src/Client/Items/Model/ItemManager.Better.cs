@@ -34,7 +34,7 @@ public sealed partial class ItemManager
 
     public bool IsCanEquip(Item item) => item.IsEquipment && Item.IsLevOK(item) && SuitsHero(item);
 
-    /// Judges by level, for the arrows on cells.
+    /// Judges by level, for the arrows on cells, the offers and the recycling.
     public int CheckEquipByItem(Item item)
     {
         if (EquipMents.instance.GetEquipMentItem(item.Equipment) is { } worn)

@@ -6,7 +6,7 @@ namespace Willowgate;
 [Window]
 public sealed class UIRealNameConfirm : UIPanelBase<RealNamePage, UIDataInfoBase>;
 
-/// Name and identity number of the player. They go to the service that confirms them and nowhere else.
+/// Name and identity number of the player. They go to the service that confirms them or, in the world, to the game server.
 public sealed class RealNamePage : UIPanelControl
 {
     const char Separator = ';';

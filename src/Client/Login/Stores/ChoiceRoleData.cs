@@ -15,7 +15,7 @@ public sealed class ChoiceRoleData : SingleInstance<ChoiceRoleData>
 
     public long usePlayerId { get; set; }
 
-    /// Set after a reconnect, until the hero has handled it.
+    /// Set by a reconnect, for scripts.
     public bool b { get; set; }
 
     public int Count => m_data.Count;

@@ -52,7 +52,7 @@ public sealed class ServerDataManager : SingleInstance<ServerDataManager>
     /// Which area the list shows first: empty = the player's own servers, or the newest.
     public string ChoiceAreaName { get; set; } = "";
 
-    /// The whole list. The player's pick stays unless that server is gone.
+    /// The whole list. With `keepsChoice` the player's pick stays unless that server is gone.
     public void Init(ls2c_gameserverlist_ret reply, bool keepsChoice = false)
     {
         int picked = keepsChoice ? choiceServer?.id ?? 0 : 0;

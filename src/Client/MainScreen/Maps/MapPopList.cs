@@ -82,7 +82,7 @@ public sealed class MapPopList : Component
 
     Grid Cells => entry.Owner.Parent!.Get<Grid>()!;
 
-    /// Divides the height of two lists, one below the other: the lower one gets what it needs, up to a half of it.
+    /// Divides the height of two lists, one below the other: the lower one gets what it needs, up to a half or what the upper one leaves.
     public static void Share(MapPopList upper, int count, MapPopList lower, int lowerCount)
     {
         var (first, last) = (upper.Owner.Get<Sprite>()!, lower.Owner.Get<Sprite>()!);

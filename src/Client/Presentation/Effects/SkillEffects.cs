@@ -22,7 +22,7 @@ public class DirEffect : ParticleSystemBase
             Owner.Rotation = Maths.Look(m_dir);
         AutoRemoveActive();
         AutoRemoveByTime(isWall ? WallSeconds(row) : row.Family == SkillFamily.IceStorm ? IceStormSeconds : Seconds, isWall ? cell : null);
-        // While this effect shows the wall, the server's traps of that role are not shown as well.
+        // The game shows a wall by the server's traps. Only a script plays it whole, and then that role's traps are skipped.
         if (isWall && MainCharacter.instance?.controller is { } hero)
             hero.releaseTrapRoleID = _wallOwner = role;
     }

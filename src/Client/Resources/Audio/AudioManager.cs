@@ -19,7 +19,7 @@ public sealed class AudioManager : MonoSingleInstanceDontDestroy<AudioManager>
     float _musicVolume = LocallySaveFile.instance.SoundVolume, _effectVolume = LocallySaveFile.instance.SfxVolume;
     bool _hasMusic = true;
 
-    /// The track that plays, or would if music were on.
+    /// The track that was asked for last, even if it was stopped since or music is off.
     public string MusicName { get; private set; } = "";
 
     public bool HasEffects { get; set; } = true;

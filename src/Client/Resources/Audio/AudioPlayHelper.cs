@@ -11,7 +11,7 @@ public static class AudioPlayHelper
 
     static AudioManager Manager => AudioManager.instance;
 
-    /// A track that is playing is never restarted: `restart` only makes it play even if it was the last one played.
+    /// A track that is playing is never restarted, whatever `restart` says.
     public static void PlayAudio(int id, bool restart) => PlayMusic(id);
 
     public static void PlayMusic(int id)

@@ -54,7 +54,7 @@ public sealed class SMSManager : RoleStore<SMSManager>
     /// The private message that the main screen reminds of.
     public SMSData? PrivateChatData { get; set; }
 
-    /// The player's switches hold back only what others say.
+    /// The player's switches hold back what others say, and his own private messages.
     public static bool Allow(int mask, Channel channel, bool isOwn) => ((int)channel & ~mask) == 0 && (isOwn || channel switch
     {
         Channel.Faction => LocallySaveFile.instance.GetFuncMsg,

@@ -44,7 +44,7 @@ public sealed class Team : UIPanelControl
         }
     }
 
-    /// Only asks the server; the switch follows its answer.
+    /// Only asks the server; `ToggleAutoClick` has changed the store already.
     public void AutoTeam(int state) => GatewayClient.Inst.Send(new c2gs_change_team_set { team_set = state });
 
     public void ExitTeam(long team)

@@ -1,7 +1,7 @@
 namespace Willowgate;
 
 /// The hand-ins that have not succeeded yet: without an answer, refused, or with a reward that does not fit into the bag.
-/// They need nothing of the hero, and disturb nothing that he does.
+/// They disturb nothing that the hero does; only an item to be brought needs him afterwards.
 public sealed class TaskHandIns : RoleStore<TaskHandIns>
 {
     const double RetrySeconds = 6;

@@ -173,7 +173,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
             TryAgain();
     }
 
-    /// After a moment, unless that has failed here before: then it ends, and the answer is false.
+    /// After a moment, unless that has failed here too often: then it ends, and the answer is false.
     internal bool TryAgain()
     {
         var at = MainCharacter.instance?.controller.At ?? default;

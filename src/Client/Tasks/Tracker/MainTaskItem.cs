@@ -209,7 +209,8 @@ public sealed class MainTaskItem : Component
         }
     }
 
-    /// Of several maps the first is taken at the first tap; later taps offer the choice, and a tap on it takes what is nearest.
+    /// The first tap leads to the present map if it is one of them, else to the first. A later tap lists them; the next closes the list,
+    /// and leads where the first did unless it cuts the countdown short.
     void ChooseMap(IReadOnlyList<int> maps, bool wasCounting)
     {
         bool isInPlace = maps.Contains(CurrentMap);

@@ -43,6 +43,6 @@ sealed record Hint(HintType Type, string Text, HintButton Left, HintButton Cente
         UIEventManager.instance.OnEvent(UIEventEnum.HintChanged);
     }
 
-    /// A little less than a whole second still counts as none.
+    /// A rounding error above a whole second must not count as one more.
     static int SecondsTo(double end) => double.IsPositiveInfinity(end) ? 0 : (int)Math.Ceiling(Math.Max(end - Clock.Time, 0) - 1e-6);
 }

@@ -40,7 +40,7 @@ public sealed class UIMultiScroller : RecyclingList
     protected override bool Across => _movement == Arrangement.Horizontal;
     protected override float Pitch => Across ? cellWidth : cellHeight + spacingY;
 
-    /// Every second cell is shifted a little to the right, which suits two cells per line.
+    /// In a vertical list every second cell is shifted a little to the right, which suits two cells per line.
     protected override Vector3 PlaceOf(int index) => Across
         ? new(index / PerLine * cellWidth, -(index % PerLine) * (cellHeight + spacingY), 0)
         : new(cellWidth * (index % PerLine) + (index % 2 == 1 ? spacingX : 0), -(index / PerLine) * (cellHeight + spacingY), 0);

@@ -5,7 +5,7 @@ public abstract class RedDotBase : Subscriber
 {
     const float Hold = 1;
 
-    /// Whether a function (by its row in the UnlockTips table) is shown to the player, and whether it is open. Set by Tasks.
+    /// Whether a function (by its row in the UnlockTips table) is shown to the player, and whether it is open. Set by World.
     public static Func<int, (bool shown, bool open)> Function { get; set; } = static _ => (true, true);
 
     /// The items that affect the rule; empty = all.

@@ -15,7 +15,7 @@ public partial class EventDeleManager
 /// The summoned pets in sight; the hero's own are also listed separately.
 public sealed partial class PetManager : UnitRegistry<PetBase>
 {
-    /// The distance from the hero, in world units, beyond which a pet counts as lost.
+    /// A pet counts as lost when the hero's X or Z exceeds its own by more than this, but not the other way round.
     const float LostDistance = 10;
 
     readonly Dictionary<long, PetBase> m_list = [];

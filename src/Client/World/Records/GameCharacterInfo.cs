@@ -66,14 +66,14 @@ public partial class GameCharacterInfo : GameUnitBaseInfo
     public int roleActionId;
     public long roleActionPLayerId;
 
-    // Sent for the hero only
+    // Used for the hero only
     public float base_speed;
     public int blessingVal, m_totalGold, recycleEquipAttr, restKFMoBiaTime, restMoBiaTime;
     public long m_roleCreateTime;
     public bool isBuyGiftPakage, isRefuseFriendReq;
     public readonly List<int> buyiedGiftPakage = [];
 
-    /// The level of each service of the NPCs.
+    /// The row of `Attribute_summaryDef` that the hero has reached, by growth line.
     public readonly Dictionary<int, int> npcFuncUpLevFunIds = [];
 
     /// The loot that is being picked up.

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// An effect attached to an anchor, and ends when that is gone or hidden.
+/// An effect that starts at an anchor, and ends when that is gone or hidden.
 public abstract class EffectBase : ParticleSystemBase
 {
     SceneObject? _anchor;
