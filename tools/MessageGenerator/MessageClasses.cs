@@ -111,7 +111,7 @@ public sealed class MessageClasses : IIncrementalGenerator
 
         void Test(string name, string summary, Func<MessageId, bool> holds)
         {
-            code.Append($"\n    /// {summary}\n    public static bool {name}(int request) => request is\n");
+            code.Append($"\n    /// <summary>{summary}</summary>\n    public static bool {name}(int request) => request is\n");
             code.Append($"        {string.Join(" or ", schema.Ids.Where(holds).Select(id => id.Number))};\n");
         }
     }

@@ -18,7 +18,7 @@ public enum SceneEventEnum
     /// float
     Camera_Zoom,
 
-    /// int map, or nothing
+    /// int map
     ShowMap,
 
     showMiniMap,
@@ -48,7 +48,3 @@ public sealed class SceneEventManager : EventControler<SceneEventEnum>
 {
     public static SceneEventManager instance => SingleInstance<SceneEventManager>.instance;
 }
-
-/// The same bus under the name by which scripts know it.
-[Scripted]
-public sealed class SEM : SingleInstance<SceneEventManager>;

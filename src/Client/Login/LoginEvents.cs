@@ -52,7 +52,3 @@ public sealed class UILoginBroadcastEvent : EventControler<LoginBroadcast>
 {
     public static UILoginBroadcastEvent instance => SingleInstance<UILoginBroadcastEvent>.instance;
 }
-
-/// The same bus under the name by which scripts know it.
-[Scripted]
-public sealed class UILBE : SingleInstance<UILoginBroadcastEvent>;

@@ -74,9 +74,3 @@ public sealed partial class HotPatchManager
         return false;
     }
 }
-
-/// Lets features forget a pending bundle request.
-public sealed class HttpDownLoadAssetsManager : SingleInstance<HttpDownLoadAssetsManager>
-{
-    public void RemoveDownTask(string name, bool flag) => HotPatchManager.instance.Forget(name.ToLowerInvariant());
-}

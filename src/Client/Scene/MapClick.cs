@@ -1,5 +1,8 @@
 namespace Willowgate;
 
+/// A door. Its positions are in cells; the height is Y.
+public sealed record PortalInfo(int id, Vector3 position, Vector3 bornPosition, float radius);
+
 /// The doors of the current map. Stepping onto one requests the map behind it.
 public sealed class MapClick : MonoSingleInstance<MapClick>
 {

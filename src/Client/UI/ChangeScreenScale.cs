@@ -36,17 +36,3 @@ public sealed class ChangeScreenScale : Component
         return Math.Max(large ? 900 : 1080, MinWidth * height / Math.Max(width, 1));
     }
 }
-
-/// A template's reference size. The height has no effect.
-public sealed class AllScale : Component
-{
-    static float s_referenceWidth = 960;
-
-    public float aspectRatioWidth = 960, aspectRatioHeight = 640;
-
-    /// The interface's width in units, as a multiple of the reference width.
-    public static float ResolutionScale => Ui.Root is { } root ? Screen.Width * root.UnitsPerPixel / s_referenceWidth : 1;
-
-    /// From now on its width is the reference.
-    public void GetScale() => s_referenceWidth = aspectRatioWidth;
-}

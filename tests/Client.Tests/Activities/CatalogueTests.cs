@@ -103,21 +103,6 @@ public sealed class CatalogueTests : InHall
         Record(24).prize[0].conditionDes = "changed";
         Find($"{Hall}/prizes").Get<RewardUsualActivityPanel>()!.PrizeRefresh(1);
         Assert.Equal("changed", Read($"{Row}/m_condition"));
-
-        var (part, adjust, clicks) = (Find($"{Hall}/lefeList"), Find($"{Hall}/frame").Add<AdjustActivity>(), 0);
-        adjust.Open(part, _ => clicks++);
-        adjust.CloseOnClick();
-        adjust.Close(part);
-        Assert.Equal((1, false), (clicks, part.Active));
-
-        var other = new OtherActivityDataBase(Record(24).def);
-        other.RewardStateChange(3, ActivityPrizeState_Type.Can);
-        other.prize[0].ResetProp();
-        Assert.Equal((1, 5, null), (other.prize[0].prizeIndex, other.prize[0].props.Count, other.GetLuaField("any")));
-
-        var offer = new ExchangeData(new() { exchange_item_id = 80001 });
-        Assert.Contains("转盘券", offer.exName, StringComparison.Ordinal);
-        Assert.Null(offer.payDef);
     }
 
     [Theory]

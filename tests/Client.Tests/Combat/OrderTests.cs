@@ -5,7 +5,7 @@ namespace Willowgate.Tests.Combat;
 /// What the hero was told outlasts what comes between. Double hit and strike-back are on, as every new player has them.
 public sealed class OrderTests : InFight
 {
-    const int Boss = 30009, AllMode = 4, Stun = 27, Blow = 1001;
+    const int Boss = 30009, AllMode = 4, Stun = 27;
 
     static AutoRealize Auto => AutoRealize.instance;
     static long? Selected => GameGlobalData.instance.seleteCharacter?.m_info.m_ID;

@@ -142,6 +142,26 @@ public sealed class OptionalPartsTests : InFight
     }
 
     [Fact]
+    public void Parts_and_records_of_activities_do_their_work()
+    {
+        Enter(SampleRole.Mage);
+        var (part, adjust, clicks) = (NewObject(), NewObject().Add<AdjustActivity>(), 0);
+        adjust.Open(part, _ => clicks++);
+        adjust.CloseOnClick();
+        adjust.Close(part);
+        Assert.Equal((1, false), (clicks, part.Active));
+
+        var other = new OtherActivityDataBase(ActivityDefManager.GetDataByID(24)!);
+        other.RewardStateChange(3, ActivityPrizeState_Type.Can);
+        other.prize[0].ResetProp();
+        Assert.Equal((1, 5, null), (other.prize[0].prizeIndex, other.prize[0].props.Count, other.GetLuaField("any")));
+
+        var offer = new ExchangeData(new() { exchange_item_id = 80001 });
+        Assert.Contains("转盘券", offer.exName, StringComparison.Ordinal);
+        Assert.Null(offer.payDef);
+    }
+
+    [Fact]
     public void Operations_on_skills_and_the_hero_do_their_work()
     {
         EnterWastes(SampleRole.Warrior);

@@ -3,7 +3,7 @@ namespace Willowgate.Tests.Tasks;
 /// The first half hour, played by a patient newcomer, who presses what the guide points at and what a task names, and by a restless one.
 public class NewRoleTests : StoryPlayer
 {
-    const int FirstTask = 50001, Dressing = 50003, LastTask = 50023;
+    const int Dressing = 50003, LastTask = 50023;
     const int ShortWay = 8;
     const double MostMinutes = 40, BannerSeconds = 5;
     const double RestlessMinutes = 10, PatienceSeconds = 25, ObedienceSeconds = 180;

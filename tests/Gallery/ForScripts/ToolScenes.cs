@@ -141,4 +141,11 @@ static class ToolScenes
         pet.TrackMonster();
         pet.OnSkill();
     }
+
+    [Scene("task-open")]
+    static void Rebirth(Driver game)
+    {
+        game.Enter(SampleRole.Warrior);
+        game.Open<UITaskOpen>();
+    }
 }

@@ -114,13 +114,6 @@ static class TaskScenes
         game.Press("Mission_Party/task_1");
     }
 
-    [Scene("task-open")]
-    static void Rebirth(Driver game)
-    {
-        game.Enter(SampleRole.Warrior);
-        game.Open<UITaskOpen>();
-    }
-
     [Scene("guide-welcome")]
     static void Welcome(Driver game)
     {

@@ -21,7 +21,7 @@ public class RewardActivityDataBase : ActivityDataBase
 
     public bool complete => prize.TrueForAll(static one => one.prizeState == Yet);
 
-    /// The number that the prizes are measured against: a level, login days, an amount recharged or spent.
+    /// The number that the prizes are measured against: login days, or an amount recharged or spent.
     public long amount { get; private set; }
 
     /// Sets the prize states that follow from the player's own values. It runs when the record opens and when such a value changes.
@@ -193,9 +193,6 @@ public class RewardUsualActivityDataBase : RewardActivityDataBase
             prize.Sort(Comparison);
     }
 }
-
-/// For scripts: prizes that keep their order, in a record that the script opens itself.
-public class OtherActivityDataBase(ActivityDef def) : RewardActivityDataBase(def);
 
 /// For scripts: a prize for each band of a ranking, in the order of the bands.
 public class RankingActivityDataBase : RewardUsualActivityDataBase

@@ -3,23 +3,10 @@ using System.Text;
 
 namespace Willowgate;
 
-/// Hashes of strings and of the machine's identity.
+/// Hashes of strings.
 public partial class Helpers
 {
-    const int Half = 32, IdentityLength = 64;
-
-    [NoScript] public static string DeviceID => Device.Id;
-    [NoScript] public static string GetMacStr() => DeviceID;
-    [NoScript] public static ulong GetMac64() => GetHash64(DeviceID);
-
-    /// The low byte of each character of the machine's name, at the length that the servers expect.
-    [NoScript]
-    public static byte[] GetMac64Bytes()
-    {
-        byte[] bytes = new byte[IdentityLength];
-        Bytes(DeviceID).AsSpan(0, Math.Min(DeviceID.Length, IdentityLength)).CopyTo(bytes);
-        return bytes;
-    }
+    const int Half = 32;
 
     public byte[] StringToBytes(string text) => Bytes(text);
 

@@ -83,13 +83,3 @@ public sealed class AutoSkillToggleItem : Component
 
     void Store() => HeroCasts.SwitchAutoSkill(_index, curAutoSkillToggle.Value);
 }
-
-/// A button that runs the handler which it was given.
-public sealed class SkillSettingItem : Component
-{
-    Action? cur_handler;
-
-    public void ModuleUpdate(Action handler) => cur_handler = handler;
-
-    public void OnOpenSkillSetting() => cur_handler?.Invoke();
-}

@@ -116,7 +116,7 @@ public static class MainCharacterDeadState
         if (await IStage.Current.Confirm(Helpers.Language(LackText), confirm: Helpers.Language(RechargeText)))
         {
             CommonHint.DeteleAutoReliveTimeTask();
-            UIManager.instance.OpenUI<UIRecharge>();
+            UIManager.instance.OpenUI("UIRecharge");
         }
         else
             Send();

@@ -8,6 +8,8 @@ public sealed class Potions
 
     const int InstantHealthRow = 24, InstantManaRow = 25;
 
+    static readonly int[] s_drinks = [InstantHealth, Health, InstantMana, Mana];
+
     /// The item ids of each slot, in order of preference.
     readonly int[][] _items;
     readonly List<Item> _due = [];
@@ -33,7 +35,7 @@ public sealed class Potions
     public List<Item> Due(GameCharacterInfo hero, int[] thresholds, Func<int, bool> hasBuff)
     {
         _due.Clear();
-        foreach (int slot in (ReadOnlySpan<int>)[InstantHealth, Health, InstantMana, Mana])
+        foreach (int slot in s_drinks)
         {
             var (value, most) = slot is InstantHealth or Health ? (hero.m_HP, hero.m_maxHP) : (hero.m_MP, hero.m_maxMP);
             if (IsBelow(value, most, thresholds[slot]) && FirstUsable(slot, hero) is { } item && !hasBuff(item.Param1)

@@ -22,14 +22,9 @@ public sealed class UDPClient() : KcpLink(static () => Utils.iclock(), new Frame
     protected override void OnLost(Exception failure) => Log.Warn($"Exception: {failure.Message}");
 }
 
-/// The clocks of the UDP transfer mode.
-public static class Utils
+/// The clock of the UDP transfer mode.
+public static partial class Utils
 {
     /// Milliseconds of real time; the value wraps around.
     public static uint iclock() => (uint)(long)(Clock.Real * 1000);
-
-    /// Milliseconds since 1970 on the local calendar.
-    public static long LocalUnixTime() => (long)Math.Round((DateTime.Now - DateTime.UnixEpoch).TotalMilliseconds);
-
-    public static long ToUnixTimestamp(DateTime t) => new DateTimeOffset(t.ToUniversalTime()).ToUnixTimeSeconds();
 }

@@ -2,8 +2,6 @@ using System.Globalization;
 
 namespace Willowgate;
 
-public enum Camp_Type { None, Feng, Bai }
-
 /// The role's camp, military rank, feats and honour, as the server reports them.
 public sealed class CampManager() : RoleStore<CampManager>(ResetStep.Role)
 {

@@ -10,8 +10,6 @@ public enum Task_Second_Type
     CrossServerBossTask = 10
 }
 
-public enum TaskPathType { Receive, Complete, Target }
-
 public enum NPC_State_Type { None, MainFeeder_CanReceived, MainFeeder_Completed, Daily_CanReceived, Daily_Completed }
 
 /// What a task asks for.

@@ -91,20 +91,3 @@ public sealed class UITaskStatePanel : UIPanelControl
         UIManager.instance.CloseUI<UIGoodsTips>();
     }
 }
-
-/// Announces rebirth, and leads to its page.
-[Window(FullScreen = true, Template = "UITaskOpenPanel")]
-public sealed class UITaskOpen : UIPanelBase<UITaskOpenPanel, UIDataInfoBase>
-{
-    /// For scripts; the window looks the same for each task.
-    public void OpenPanel(GameTask task) { }
-}
-
-public sealed class UITaskOpenPanel : UIPanelControl
-{
-    void TaskCommpleBtnClick()
-    {
-        CloseUI();
-        TaskJump.Open("UICharacter,1,6");
-    }
-}

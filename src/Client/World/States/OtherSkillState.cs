@@ -6,7 +6,7 @@ namespace Willowgate;
 public sealed class OtherSkillState(SkillDef skill, long target, long time) : RemoteState
 {
     const int RagingFireSkill = 110301;
-    const float SlideSeconds = 0.4f, MinCastSeconds = 0.05f, DefaultHitSeconds = 0.6f, MinStanceSeconds = 0.08f;
+    const float SlideSeconds = 0.4f, DefaultHitSeconds = 0.6f, MinStanceSeconds = 0.08f;
 
     float _durationSeconds, _speed;
     bool _hasLaunched, _hasShownHit, _isSpeedSet;

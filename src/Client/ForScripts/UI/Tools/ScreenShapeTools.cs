@@ -50,3 +50,17 @@ public sealed class ChangePos : Component
                 Owner.Position /= b_changeY ? new Vector3(ScreenShape.Narrowness, 1, 1) : new(1, ScreenShape.Narrowness, 1));
     }
 }
+
+/// A template's reference size. The height has no effect.
+public sealed class AllScale : Component
+{
+    static float s_referenceWidth = 960;
+
+    public float aspectRatioWidth = 960, aspectRatioHeight = 640;
+
+    /// The interface's width in units, as a multiple of the reference width.
+    public static float ResolutionScale => Ui.Root is { } root ? Screen.Width * root.UnitsPerPixel / s_referenceWidth : 1;
+
+    /// From now on its width is the reference.
+    public void GetScale() => s_referenceWidth = aspectRatioWidth;
+}

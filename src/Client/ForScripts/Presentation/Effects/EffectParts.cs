@@ -106,21 +106,6 @@ public sealed class MovePicEffect : Component
     }
 }
 
-/// Shows green and red poison in turn, across all such effects.
-public sealed class SwitchEffect : Component
-{
-    static bool s_isRedNext;
-
-    [Field] SceneObject lv_du = null!;
-    [Field] SceneObject red_du = null!;
-
-    public void SwitchEffectStar()
-    {
-        (lv_du.Active, red_du.Active) = (!s_isRedNext, s_isRedNext);
-        s_isRedNext = !s_isRedNext;
-    }
-}
-
 /// Tilts a flat effect towards the camera.
 public sealed class EffectUpdateRotate : Component
 {

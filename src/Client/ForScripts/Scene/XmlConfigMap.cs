@@ -7,7 +7,6 @@ namespace Willowgate;
 /// Positions on a map, in cells; the height is Y.
 public sealed record NpcInfo(int id, Vector3 position);
 public sealed record MonsterInfo(int id, int number, Vector3 position, float radius);
-public sealed record PortalInfo(int id, Vector3 position, Vector3 bornPosition, float radius);
 
 /// A map's layout file: NPCs, monsters, doors and safe areas.
 public sealed class XmlConfigMap

@@ -1,4 +1,4 @@
-namespace Willowgate.Tests.Scene;
+namespace Willowgate.Tests.ForScripts;
 
 public sealed class XmlConfigMapTests
 {

@@ -1,0 +1,16 @@
+namespace Willowgate;
+
+/// Shows and hides a part of a panel.
+public sealed class AdjustActivity : Component
+{
+    Action<SceneObject?>? m_event;
+
+    public void Open(SceneObject go, Action<SceneObject?>? e)
+    {
+        m_event = e;
+        go.Active = true;
+    }
+
+    public void Close(SceneObject go) => go.Active = false;
+    public void CloseOnClick() => m_event?.Invoke(null);
+}

@@ -1,0 +1,11 @@
+namespace Willowgate;
+
+/// A button that runs the handler which it was given.
+public sealed class SkillSettingItem : Component
+{
+    Action? cur_handler;
+
+    public void ModuleUpdate(Action handler) => cur_handler = handler;
+
+    public void OnOpenSkillSetting() => cur_handler?.Invoke();
+}

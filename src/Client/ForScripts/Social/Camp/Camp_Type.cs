@@ -1,0 +1,3 @@
+namespace Willowgate;
+
+public enum Camp_Type { None, Feng, Bai }

@@ -1,0 +1,3 @@
+namespace Willowgate;
+
+public enum TaskPathType { Receive, Complete, Target }
