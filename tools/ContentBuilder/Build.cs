@@ -76,7 +76,7 @@ sealed class Build(string source, string target, BuildCache? cache = null)
         }
     }
 
-    /// Notes that all is up to date with the sources as they were then. Who wants to build compares their dates with that file's.
+    /// Notes that all outputs match the sources as they were at that time. `tools/build` compares their dates with this file's.
     public void Stamp(DateTime begun)
     {
         string stamp = Path.Combine(Target, ".stamps", "all");

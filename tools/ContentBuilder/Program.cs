@@ -35,7 +35,7 @@ static class Program
         return failed;
     }
 
-    /// A step names most faults itself; one that stops it half-way is told here.
+    /// A step prints most faults itself; one that ends it early is printed here.
     static int Run(Func<Build, int> step, Build build)
     {
         try

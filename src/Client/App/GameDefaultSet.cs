@@ -5,8 +5,8 @@ public static partial class GameDefaultSet
 {
     public static readonly Vector3 s_cameraDir = new(1, 1, -1);
 
-    /// Milliseconds. The delay in use is `WinMain.Delay`, not this.
-    public const long s_delayTime = 300;
+    /// How much later than on the server other units are shown, in milliseconds.
+    public const long s_delayTime = WinMain.Delay;
     public const int s_skillSlotNumber = 10;
 
     public const long

@@ -194,11 +194,11 @@ public sealed class ControlKey : Component, IPointer
         EventDeleManager.instance.controlKeyMoveEvent?.Invoke(way.Vector);
     }
 
-    /// The hero was stopped while the stick is drawn: he goes on.
-    void ResumeDrag(bool atOnce, bool walking)
+    /// The hero was stopped while the stick steers: he goes on.
+    void ResumeDrag(bool running, bool unused)
     {
         if (_dragDirection is { } way && Hero is { mDead: false })
-            RaiseMove(way, atOnce ? MoveOrWalkState.Run : _gait);
+            RaiseMove(way, running ? MoveOrWalkState.Run : _gait);
     }
 
     void ResumeDrag() => ResumeDrag(false, false);

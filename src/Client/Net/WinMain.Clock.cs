@@ -6,7 +6,7 @@ public partial class WinMain
     /// Unix milliseconds in the year 9000: a later time from the server is invalid.
     internal const long LatestTimeMs = 221_850_000_000_000;
 
-    const long Delay = 300;
+    internal const long Delay = 300;
 
     static long s_offsetMs;        // how far the server's clock is ahead of the engine's, in milliseconds
     static volatile bool s_isClockSet;

@@ -5,7 +5,8 @@ public static partial class UIEventEnum
     /// The hero has arrived on another map.
     public static readonly UIEvent MapChanged = new(13002);
 
-    /// Whether the buttons in the upper right corner are shown, which only scripts heed. False and true begin the countdown to a fight.
+    /// Whether the buttons in the upper right corner are shown, which only scripts use. False and true begin the countdown to a fight in
+    /// the arena, or to a revival by the ring.
     public static readonly UIEvent<bool, bool> TopButtonsShown = new(17004);
 
     /// Columns, rows and resource name: the map's grid is loaded, or the map is to be redrawn.

@@ -7,7 +7,7 @@ static class MoveMessages
 
     static Vector3 Cell(int x, int y, int z) => Vector3SCChange.S2C(x, y, z);
 
-    /// Where monsters move has a height one above that of other units' cells; where they stop does not.
+    /// The cells of a monster's move have a height one above that of other units' cells. The cell of its stop has not.
     static Vector3 Above(Vector3 cell) => cell + Vector3.UnitY;
 
     /// A move without a destination arrives with an empty one, which would send the unit to the corner of the map.

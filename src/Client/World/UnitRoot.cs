@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The parent of all server-driven units but the NPCs. Loads the models of both, a few per frame, newest request first.
+/// The parent of all server-driven units except the NPCs. Loads the models of all, the NPCs too, a few per frame, newest request first.
 public sealed class UnitRoot : MonoSingleInstanceDontDestroy<UnitRoot>
 {
     const int ModelsPerFrame = 6;

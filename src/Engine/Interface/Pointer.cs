@@ -27,7 +27,7 @@ static class Pointer
         public Vector2 At = at, LastSent = at;
         public TouchPhase Phase;
 
-        /// `Taken`: something handles the drag, so no click follows but by `ClicksAfterSlip`.
+        /// `Taken`: something handles the drag, so no click follows, except with `ClicksAfterSlip`.
         public bool Dragging, Taken, Outside;
 
         /// The object was hidden or destroyed during one of its own events.

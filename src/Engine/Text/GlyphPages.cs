@@ -65,7 +65,7 @@ static class GlyphPages
         }
     }
 
-    /// Clears the atlas when it is too large, or whatever its size if `all`.
+    /// Clears the atlas when it is too large; with `all`, always.
     public static void ClearIfNeeded(bool all)
     {
         if (!all && s_pages.Count <= MostPages)

@@ -72,7 +72,7 @@ public sealed class Travel : RoleState
     /// Sends the role to a map: to the free cell nearest to `at`, else to the map's start. He arrives beside a door, not on it: there he
     /// would be sent straight back, or could not go through before he has stepped off.
     /// Doors, copies, NPCs, shoes and leaving need nothing more. For the other kinds the feature calls `Complete` at the client's
-    /// confirmation and, but for a scroll, makes the `announcement` from the cell.
+    /// confirmation and, except for a scroll, makes the `announcement` from the cell.
     /// `arrived` takes the price and begins what awaits the role there: a journey that does not take place costs nothing and ends nothing.
     public void Announce(TravelKind kind, int map, Cell? at = null, int copy = 0, Func<Cell, IMessage>? announcement = null,
         Action? arrived = null)

@@ -26,8 +26,8 @@ sealed class MeshBuilder(Palette palette, float detail = 1)
     // Small things are round enough with few sides. Hats and skirts are not, and what they cover would come through.
     int Round(int steps, float radius = 0) => Math.Min(steps, Math.Max(radius > .21f ? 12 : Detail < .4f ? 6 : 8, (int)(steps * Detail)));
 
-    /// Any surface that is a function of (u, v). `round`: u wraps around. All shapes below but boards are made with it. Faces with a
-    /// negative colour are left out.
+    /// Any surface that is a function of (u, v). `round`: u wraps around. All shapes below are made with it, except boards and
+    /// boxes. Faces with a negative colour are left out.
     public void Grid(int nu, int nv, bool round, Func<float, float, Vector3> place, Func<float, float, int> paint, bool flat = false,
         bool inside = false)
     {

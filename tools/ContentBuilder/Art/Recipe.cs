@@ -7,7 +7,7 @@ sealed class Recipe
 {
     readonly Dictionary<string, string[]> _lines = [];
 
-    /// `heirs` counts the recipes that inherit from it, one from the other.
+    /// `heirs`: how many recipes are being read that inherit from it, directly or through another.
     public Recipe(string file, int heirs = 0)
     {
         Name = Path.GetFileNameWithoutExtension(file);

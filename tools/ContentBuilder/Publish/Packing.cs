@@ -161,7 +161,7 @@ sealed class Packing
         holders.Add(name);
     }
 
-    /// Players who get a script with a slip of the pen are left without any patch.
+    /// With one script that does not compile, players would get no patch at all.
     static void Compile(string script)
     {
         try

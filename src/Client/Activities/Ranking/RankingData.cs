@@ -50,7 +50,7 @@ public sealed class RankingData
     /// The player's place, 0 for none. On the donation board, his own amount.
     public int ranking { get; set; }
 
-    /// The server's clock has struck an hour since it was received.
+    /// A new hour has begun on the server's clock since it was received.
     public bool isUpdate { get; set; } = true;
 
     internal void Clear() => _pages.Clear();

@@ -3,7 +3,7 @@ namespace Willowgate;
 /// Marks the position of a character in a template.
 public sealed class RoleTrigger : Component;
 
-/// Puts its sibling objects at its own x and z, as high as the ground that it touches lies above it.
+/// When it touches the ground, all objects of its parent move to its x and z. Their height is then the ground's less its own.
 public sealed class CommonRoleTrigger : Component, ITrigger
 {
     const int Ground = 14;

@@ -15,7 +15,7 @@ public sealed class ChoiceRoleData : SingleInstance<ChoiceRoleData>
 
     public long usePlayerId { get; set; }
 
-    /// Set by a reconnect, for scripts.
+    /// Set by a reconnect, until the hero's next conditions have come.
     public bool b { get; set; }
 
     public int Count => m_data.Count;

@@ -82,7 +82,8 @@ public sealed class MapPopList : Component
 
     Grid Cells => entry.Owner.Parent!.Get<Grid>()!;
 
-    /// Divides the height of two lists, one below the other: the lower one gets what it needs, up to a half or what the upper one leaves.
+    /// Divides the height of two lists, one below the other. The lower one gets what it needs, up to a half; more only if the upper one
+    /// leaves it.
     public static void Share(MapPopList upper, int count, MapPopList lower, int lowerCount)
     {
         var (first, last) = (upper.Owner.Get<Sprite>()!, lower.Owner.Get<Sprite>()!);

@@ -209,8 +209,8 @@ public sealed class MainTaskItem : Component
         }
     }
 
-    /// The first tap leads to the present map if it is one of them, else to the first. A later tap lists them; the next closes the list,
-    /// and leads where the first did unless it cuts the countdown short.
+    /// The first tap leads to the present map if it is one of them, else to the first of them. The next tap lists them. One more closes the
+    /// list, and leads there again, unless the countdown runs.
     void ChooseMap(IReadOnlyList<int> maps, bool wasCounting)
     {
         bool isInPlace = maps.Contains(CurrentMap);

@@ -64,7 +64,7 @@ static class Hair
         }
     }
 
-    /// A high tail, and a strand before each ear.
+    /// A high tail, and a strand in front of each ear.
     public static void Tail(Figure figure)
     {
         var mesh = Cap(figure, .34f);
