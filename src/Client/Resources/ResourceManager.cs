@@ -15,7 +15,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
 
     static AssetBundleManager Catalogue => AssetBundleManager.instance;
 
-    /// All loaded assets, by the checksum of its path.
+    /// All loaded assets, by the checksums of their paths.
     public IReadOnlyDictionary<uint, ResourceItem> AssetDic => _assets;
 
     /// Loads the asset and increments its reference count. Null when it cannot be loaded.

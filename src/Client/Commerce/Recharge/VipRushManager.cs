@@ -32,7 +32,7 @@ public sealed class RushVal
 
     public int Mid { get; }
 
-    /// 0 is an ordinary option, any other a daily gift.
+    /// 0 is an ordinary option, 4 is not listed. All others give their bonus each day.
     public int MType { get; }
 
     /// The price in yuan, and the gold that it buys.
