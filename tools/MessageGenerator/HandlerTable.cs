@@ -44,7 +44,7 @@ public sealed class HandlerTable : IIncrementalGenerator
             #nullable enable
             namespace Willowgate;
 
-            /// Every [MessageHandler] of this project.
+            /// <summary>Every [MessageHandler] of this project.</summary>
             static class MessageRoutes
             {
                 public static Willowgate.Protocol.MessageRoute[] All { get; } =

@@ -73,7 +73,7 @@ public sealed class MessageClasses : IIncrementalGenerator
 
             public static partial class MessageTable
             {
-                /// A new message of the class with this id, or null when there is none.
+                /// <summary>A new message of the class with this id, or null when there is none.</summary>
                 public static IMessage? New(int id) => (id / 1000) switch
                 {
 
@@ -98,7 +98,7 @@ public sealed class MessageClasses : IIncrementalGenerator
         Test("IsRepeatable", "A deed that may be done again while its answer is due.", id => id.IsRepeatable);
         code.Append("""
 
-                /// `gs2c_x` answers `c2gs_x`, if the client handles it; else 0.
+                /// <summary>`gs2c_x` answers `c2gs_x`, if the client handles it; else 0.</summary>
                 public static int AnswerTo(int request) => request switch
                 {
 

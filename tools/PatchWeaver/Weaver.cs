@@ -5,8 +5,10 @@ using Mono.Cecil.Rocks;
 
 namespace Willowgate.PatchWeaver;
 
-/// What the prologue of a woven method does, written as the compiler would:
-///   if (PatchSlots.slot != null && ScriptPatch.Begin(PatchSlots.slot)) { ScriptPatch.Give(argument) …; ScriptPatch.Call(); return ScriptPatch.Take(); }
+// The prologue of a woven method, written as the compiler would:
+//   if (PatchSlots.slot != null && ScriptPatch.Begin(PatchSlots.slot)) { ScriptPatch.Give(argument) …; ScriptPatch.Call(); return ScriptPatch.Take(); }
+
+/// Gives each method that can be patched a slot, and a prologue that calls the script in it.
 sealed partial class Weaver(ModuleDefinition module)
 {
     const string Space = "Willowgate", Holder = "PatchSlots";

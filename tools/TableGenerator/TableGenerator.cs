@@ -55,13 +55,13 @@ public sealed class TableGenerator : IIncrementalGenerator
 
             public static partial class {{row}}Manager
             {
-                /// The rows by key, in the order of the file.
+                /// <summary>The rows by key, in the order of the file.</summary>
                 public static Table<{{row}}> data { get; private set; } = new([]);
 
-                /// The row, or null when there is none.
+                /// <summary>The row, or null when there is none.</summary>
                 public static {{row}}? GetDataByID(int id) => data.Find(id);
 
-                /// Replaces the rows.
+                /// <summary>Replaces the rows.</summary>
                 public static void Load(params System.Collections.Immutable.ImmutableArray<{{row}}> rows)
                 {
                     data = new(rows);

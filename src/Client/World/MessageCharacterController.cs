@@ -1,14 +1,16 @@
 namespace Willowgate;
 
-/// A character that goes only where the server sends it. What it does next, the strongest first:
-/// - Death replaces all that waits, and a dead unit takes no order until it is revived.
-/// - A push ends the path. Only death or another push replaces it; a cast that comes meanwhile waits behind it.
-/// - A cast, growing, the fighting stance and a gesture replace what is requested and queued.
-/// A unit that walks takes no stance, and its gesture waits until it stands.
-/// - A flinch comes only while no cast runs and no push, flinch or cast is requested.
-/// - A move replaces the path and ends a cast or a pose; only a push, a flinch or a requested cast comes first.
-/// A stop close by places the unit at once.
-/// After each state comes what was requested, else the rest of the path, else the gesture that waits, else idling.
+// What a unit does next, the strongest first:
+// - Death replaces all that waits, and a dead unit takes no order until it is revived.
+// - A push ends the path. Only death or another push replaces it; a cast that comes meanwhile waits behind it.
+// - A cast, growing, the fighting stance and a gesture replace what is requested and queued.
+//   A unit that walks takes no stance, and its gesture waits until it stands.
+// - A flinch comes only while no cast runs and no push, flinch or cast is requested.
+// - A move replaces the path and ends a cast or a pose; only a push, a flinch or a requested cast comes first.
+//   A stop close by places the unit at once.
+// After each state comes what was requested, else the rest of the path, else the gesture that waits, else idling.
+
+/// A character that goes only where the server sends it.
 public abstract partial class MessageCharacterController : CharacterBase
 {
     /// A stop within this many world units places the unit without walking.

@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// The rows in their order, and what the reply gives as the role's place and as the total.
 public sealed record Board(IReadOnlyList<rank_info> Rows, int MyRank, long Total);
 
-/// The rankings, and the sixty players on them. Other features reach it as `server.Shared<Boards>()`.
+/// The rankings, and the sixty players on them. Other features reach it by `server.Shared`.
 public sealed class Boards
 {
     public const int PageRows = 20, MostRows = 60;

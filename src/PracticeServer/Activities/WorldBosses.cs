@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// The world bosses, which die and return, and the summon. Other features reach it as `server.Shared<WorldBosses>()`.
+/// The world bosses, which die and return, and the summon. Other features reach it by `server.Shared`.
 sealed class WorldBosses
 {
     const int ReturnSeconds = 120, FirstReturnSeconds = 30 * 60, ArrivalCells = 4, SummonedBoss = 80003;

@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// Blows that roles deal and take. Other features reach it as `server.Shared<Fights>()`.
+/// Blows that roles deal and take. Other features reach it by `server.Shared`.
 sealed partial class Fights
 {
     const int CriticalOdds = 10, DodgeOdds = 20, CriticalPercent = 180, RagingFirePercent = 120, MaxWardPercent = 80,

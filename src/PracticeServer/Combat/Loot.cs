@@ -38,7 +38,7 @@ sealed class LootEntity : Entity
     }
 }
 
-/// Lays loot on the ground. Other features reach it as `server.Shared<Loot>()`.
+/// Lays loot on the ground. Other features reach it by `server.Shared`.
 sealed class Loot
 {
     public const int ProtectionSeconds = 30;

@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// The entities on the maps, and which role sees which. Other features reach it as `server.Shared<Population>()`.
+/// The entities on the maps, and which role sees which. Other features reach it by `server.Shared`.
 sealed partial class Population
 {
     const double TickSeconds = 0.02, VisibilitySeconds = 0.2;

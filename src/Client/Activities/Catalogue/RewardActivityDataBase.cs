@@ -194,7 +194,7 @@ public class RewardUsualActivityDataBase : RewardActivityDataBase
     }
 }
 
-/// For scripts: a prize for each band of a ranking, in the order of the bands.
+/// A prize for each band of a ranking, in the order of the bands. The script builds it.
 public class RankingActivityDataBase : RewardUsualActivityDataBase
 {
     public RankingActivityDataBase(ActivityDef def) : base(def) => (panelType, isHaveCountdown) = (ActivityPanel_Type.Ranking, true);

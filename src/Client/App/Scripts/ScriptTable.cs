@@ -9,8 +9,7 @@ public sealed class ScriptTable
 
     internal LuaTable Table { get; }
 
-    /// A value or function by its path, as a type of the game: `Get<Func<int, bool>>("Shop.IsOpen")`. The default value when it is
-    /// missing or of another type.
+    /// A value, or a function as a delegate, by its path: "Shop.IsOpen". The default value when it is missing or of another type.
     public T? Get<T>(string path)
     {
         LuaValue found = Table;

@@ -9,7 +9,7 @@ public partial class Helpers
     [NoScript] public static string GetMacStr() => DeviceID;
     [NoScript] public static ulong GetMac64() => GetHash64(DeviceID);
 
-    /// The low byte of each character of the machine's name, at the length that the servers expect.
+    /// The low byte of each character of the machine's id, at the length that the servers expect.
     [NoScript]
     public static byte[] GetMac64Bytes()
     {

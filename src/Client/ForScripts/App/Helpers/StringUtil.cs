@@ -8,7 +8,7 @@ public static class StringUtil
 {
     const int TagLength = 8;
 
-    /// Display width: non-Latin characters count as two, and so does a question mark, which may replace one.
+    /// Display width: characters outside ASCII count as two, and so does a question mark, which may replace one.
     public static int TrueLength(string text) => text.Sum(static letter => char.IsAscii(letter) && letter != '?' ? 1 : 2);
 
     /// Pads the end to that display width.

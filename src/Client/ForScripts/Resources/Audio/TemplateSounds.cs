@@ -13,7 +13,7 @@ public sealed class AudioMusicPlayer : Component
     }
 }
 
-/// Plays a sound repeatedly while its object exists. Times are in milliseconds.
+/// Plays a sound once, or every `m_loopTime` while its object exists. Times are in milliseconds.
 [Scripted]
 public sealed class SceneObjectSFXPlayer : Component
 {

@@ -65,7 +65,7 @@ public sealed class MapManager : Component
     }
 }
 
-/// Lays a chequered overlay over the cells.
+/// Lays tiles over the cells: blue ones where row and column are both odd, else red ones.
 public sealed class MapGridOverlay : Component
 {
     public int mapw, maph;
