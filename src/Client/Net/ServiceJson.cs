@@ -18,7 +18,8 @@ static class ServiceJson
         }
         catch (JsonException e)
         {
-            Log.Warn($"No {typeof(T).Name}: {e.Message}");
+            // Its own message may quote the rest of the text, which can hold a key.
+            Log.Warn($"No {typeof(T).Name}: line {e.LineNumber + 1} cannot be read, at {e.Path}");
             return null;
         }
     }

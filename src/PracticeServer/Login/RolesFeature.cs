@@ -3,7 +3,10 @@ namespace Willowgate.PracticeServer;
 /// The game server's login: the role list, entering and leaving the world, and resuming a lost connection.
 sealed class RolesFeature : IServerFeature
 {
-    const int MaxRoles = 4, TooMany = 1, BadName = 2, NameTaken = 3, Leader = 8, NotFound = 1;
+    /// <summary>The role list has so many places.</summary>
+    internal const int MaxRoles = 4;
+
+    const int TooMany = 1, BadName = 2, NameTaken = 3, Leader = 8, NotFound = 1;
     const int BadToken = 4, ServerFull = 7, FullServer = 4, WrongKey = 1, LoggedInElsewhere = 1;
 
     /// A role whose connection is lost keeps its place, its activity and its beast for so long.

@@ -23,6 +23,8 @@ sealed class TransferFeature : IServerFeature
             {
                 if (!LoginFeature.OpenServers.Contains(target))
                     throw new CommandException($"server {target} admits nobody; {string.Join(", ", LoginFeature.OpenServers)} do");
+                if (!HasRoom(session, target))
+                    throw new CommandException($"server {target} has {RolesFeature.MaxRoles} roles of this account already");
                 Move(session, target);
             });
     }
@@ -31,8 +33,16 @@ sealed class TransferFeature : IServerFeature
     {
         var role = session.Of<Role>();
         return target >= 1 && target < role.Server && target <= GlobalVariableDefManager.GetDataByID(1)?.m_transfer_service
-            && role.Level >= LeastLevel && role.Guild.Length == 0 && session.Of<Teams>().Own is null
+            && HasRoom(session, target) && role.Level >= LeastLevel && role.Guild.Length == 0 && session.Of<Teams>().Own is null
             && session.Of<Mailbox>().Mails.All(mail => mail.read_state != Mailbox.Unread);
+    }
+
+    /// <summary>Beyond the list's last place nobody could choose the role again.</summary>
+    static bool HasRoom(Session session, int target)
+    {
+        var role = session.Of<Role>();
+        var roles = session.Server.Shared<Accounts>().Find(role.Owner)!.Roles;
+        return roles.Count(other => other.Server == target && other != role) < RolesFeature.MaxRoles;
     }
 
     static void Move(Session session, int target)

@@ -63,6 +63,16 @@ public sealed class ServerConfigTests : WithServer
     }
 
     [Fact]
+    public void The_log_names_a_fault_without_the_text_around_it()
+    {
+        Assert.Null(ServerConfig.Read("""{ "LoginServerID": nul, "VoiceGameKey": "a secret" }"""));
+
+        string log = string.Join('\n', Lines);
+        Assert.Contains("$.LoginServerID", log, StringComparison.Ordinal);
+        Assert.DoesNotContain("a secret", log, StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void The_download_address_identifies_the_client()
     {
         Prefs.Set("InstallTraceAppDataParamsData", "from=a b&c");

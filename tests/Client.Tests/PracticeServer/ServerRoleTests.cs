@@ -225,6 +225,16 @@ public sealed class ServerRoleTests : InGame
         void Answer(Session session, int id, IMessage request) => Server.Answer(session, id, request, unknownFields: 0);
     }
 
+    /// <summary>A restart of the server forgets them all.</summary>
+    [Fact]
+    public void A_client_whose_role_is_gone_is_soon_told_to_log_in()
+    {
+        Enter();
+        OnServer(static session => session.Server.Shared<Accounts>().Find(session.Of<Role>().Owner)!.Roles.Clear());
+        Server.Command("drop 0");
+        Until(static () => UIManager.instance.GetUI<UICommonHint>() is not null && Hint.Current.Text == LoginFailures.ConnectionLost().Text, 10);
+    }
+
     [Fact]
     public void A_bad_command_says_what_is_wrong()
     {

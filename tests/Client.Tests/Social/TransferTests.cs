@@ -64,4 +64,20 @@ public sealed class TransferTests : InGame
         EnterWorldOn(2);
         Assert.Equal((1, 0), (Transfers, Helpers.playerData.m_yinliang));
     }
+
+    /// <summary>The list of roles has four places.</summary>
+    [Fact]
+    public void A_role_stays_where_it_can_be_chosen()
+    {
+        Enter(SampleRole.Taoist);
+        OnServer(static session =>
+        {
+            var (role, accounts) = (session.Of<Role>(), session.Server.Shared<Accounts>());
+            accounts.Find(role.Owner)!.Roles.AddRange(Enumerable.Range(1, 4).Select(_ => new Role { Server = 7, Owner = role.Owner }));
+        });
+
+        Assert.False(Server.TryCommand("moveto 7", out string error));
+
+        Assert.Contains("4 roles", error, StringComparison.Ordinal);
+    }
 }

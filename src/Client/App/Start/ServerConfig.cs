@@ -87,7 +87,7 @@ public sealed class ServerConfig
         Current = config;
         config.Apply();
         if (Define.LoginGateCenterUrl.Length == 0)
-            Log.Warn("The configuration has no LoginGateCenterUrl: no server can be found");
+            Log.Warn("The configuration names no usable LoginGateCenterUrl: no server can be found");
         Log.Info($"Newest game: {config.AppVersion}, this one: {Define.AppVersion}");
         if (config.AppVersion == Define.AppVersion || config.AppDownloadUrl.Length == 0)
             return true;
