@@ -1,5 +1,6 @@
--- An example of a window made of a template and a script; the gallery shows it. To have it in the game, move its template from
--- templates/Gallery to templates/UI, require this script in Main.lua, and call game.UIManager.instance:OpenUI("Notice").
+-- An example of a window made of a template and a script; the gallery shows it. To have it in the game, copy its template from
+-- templates/Gallery to templates/UI, require this script in Main.lua, and call game.UIManager.instance:OpenUI("Notice") in a patch.
+-- GameInit.Init would be too early: the login closes all windows.
 -- The table bears the template's name with "View" behind it. The game sets NoticeView.self, the template's LuaForm, whose list has
 -- the parts: 0 the text, 1 the button.
 NoticeView = {}

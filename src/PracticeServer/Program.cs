@@ -15,6 +15,8 @@ static class Program
             return 1;
         }
         using var server = Server.Start();
+        // Installed games fetch what the content builder has published.
+        server.Config["ControlAppVersion"] = "published";
         Console.WriteLine($"./play at {server.Address}/Config/ServerConfig.json");
         Console.WriteLine("starts a game that joins this server. \"help\" lists what can be typed here.");
         server.FollowTerminal();

@@ -43,8 +43,8 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     /// The server has newer files; otherwise only lost files need downloading.
     public bool HasUpdate => _missing.Exists(bundle => _installed.GetValueOrDefault(bundle.Name)?.Md5 != bundle.Md5);
 
-    /// An installed game has its list of bundles; a source checkout reads what was just built.
-    public static bool IsInstalled => Files.Exists(InstalledList);
+    /// An installed game has its folder of bundles, even if their list was lost; a source checkout reads what was just built.
+    public static bool IsInstalled => Directory.Exists(StreamingAssetsPath);
 
     public static string PersistentPath => Files.Data;
     public static string UnpackPath => Path.Combine(PersistentPath, "AssetBundlePath2");

@@ -153,6 +153,10 @@ public sealed class HotUpdateTests : WithBundles
         Update();
         Assert.Empty(Stage.Questions);
         Assert.Equal(["assetbundleconfig"], FileServer.Given.Where(static name => !name.Contains('.')));
+
+        // Without its list, too, the game asks the server.
+        File.Delete(Path.Combine(bundles, "ABMD5.bytes"));
+        Assert.True(HotPatchManager.IsInstalled);
     }
 
     [Fact]

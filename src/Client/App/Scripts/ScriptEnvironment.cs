@@ -135,7 +135,7 @@ sealed partial class ScriptEnvironment : IDisposable
             throw new OperationCanceledException();
     }
 
-    /// Only the errors that the library finds itself name the module and line.
+    /// The limits, and the errors of what a script calls in the game, do not name its module and line themselves.
     static ScriptException Failure(string message, Traceback? trace, Exception cause)
     {
         string place = Place().Match($"{trace}").Value;
