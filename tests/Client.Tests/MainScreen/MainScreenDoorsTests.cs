@@ -52,6 +52,27 @@ public sealed class MainScreenDoorsTests : InGame
         SeeAndClose(nameof(UIMap));
     }
 
+    [Fact]
+    public void A_button_or_reminder_without_an_object_is_named_and_the_others_work()
+    {
+        var (button, reminder) = (FunctionButtons.All[0], Reminders.All[0]);
+        FunctionButtons.All[0] = new("unmade") { Window = button.Window };
+        Reminders.All[0] = reminder with { Name = "undrawn" };
+        try
+        {
+            Enter();
+        }
+        finally
+        {
+            (FunctionButtons.All[0], Reminders.All[0]) = (button, reminder);
+        }
+        Assert.Collection(TakeErrors().Order(), error => Assert.Contains("unmade", error), error => Assert.Contains("undrawn", error));
+        Press("UIMain/UIPlayerBag");
+        SeeAndClose("UIPlayerBag");
+        Press("UIMain/reminders/Mail");
+        SeeAndClose(nameof(UISocial));
+    }
+
     /// An experienced player gets the room for fighting, also when he enters the world in a field.
     [Fact]
     public void The_function_buttons_are_folded_in_a_field_and_unfolded_in_a_town()

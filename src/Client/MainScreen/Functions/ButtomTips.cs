@@ -14,6 +14,7 @@ public sealed class ButtomTips : Component
     [Field] SceneObject teamStrip = null!;
     [Field] Label nameLab = null!, timeCountDown = null!, more = null!;
 
+    readonly List<(Reminder Row, SceneObject Icon)> _icons = [];
     Countdown _teamTask = null!;
     bool _isUnfolded;
 
@@ -28,7 +29,15 @@ public sealed class ButtomTips : Component
                 Raise(BottomRemindType.Team, false);
         });
         foreach (var row in Reminders.All)
-            mgrid.Owner.Child(row.Name)!.Get<Button>()!.Clicked.Add(row.Open ?? (() => UIManager.instance.OpenUI(row.Window)));
+        {
+            if (mgrid.Owner.Child(row.Name) is not { } icon)
+            {
+                Log.Error($"The reminder {row.Name} is left out: its template has no object of that name.");
+                continue;
+            }
+            _icons.Add((row, icon));
+            icon.Get<Button>()!.Clicked.Add(row.Open ?? (() => UIManager.instance.OpenUI(row.Window)));
+        }
         more.Owner.Parent!.Get<Button>()!.Clicked.Add(ToggleMore);
         ListenAlways(() => ref EventDeleManager.instance.bottomRemindTypeEvent, RefRemind);
         ListenAlways(SceneEventManager.instance, SceneEventEnum.ShowMap, OnShowMap);
@@ -49,8 +58,8 @@ public sealed class ButtomTips : Component
         int surplus = Store.Due.Count - MostWhileFolded;
         bool isFoldable = surplus > 1;
         int room = isFoldable && !_isUnfolded ? MostWhileFolded : int.MaxValue;
-        foreach (var row in Reminders.All)
-            mgrid.Owner.Child(row.Name)!.Active = Store.Due.Contains(row.Kind) && room-- > 0;
+        foreach (var (row, icon) in _icons)
+            icon.Active = Store.Due.Contains(row.Kind) && room-- > 0;
         more.Owner.Parent!.Active = isFoldable;
         more.Text = _isUnfolded ? "收起" : $"+{surplus}";
         mgrid.Layout();

@@ -29,8 +29,10 @@ public sealed class TopRightButtons : Component
         Owner.Parent!.AllBelow(items);
         foreach (var row in FunctionButtons.All)
         {
-            var item = items.First(item => item.Owner.Name == row.Name);
-            if (!UIManager.Exists(row.Window))
+            var item = items.Find(item => item.Owner.Name == row.Name);
+            if (item is null)
+                Log.Error($"The button {row.Name} is left out: no template has an object of that name.");
+            else if (!UIManager.Exists(row.Window))
                 item.IsAvailable = false;
             else if (!row.HasOwnComponent)
             {
