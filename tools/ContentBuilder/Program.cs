@@ -22,6 +22,7 @@ static class Program
         {
             JobStarted = new Progress().Show,
         };
+        build.Unstamp();
         int failed = 0, all = args.Length == 0 ? s_steps.Length : Array.FindLastIndex(s_steps, step => step.NeedsAll && args.Contains(step.Name));
         for (int i = 0; i < s_steps.Length && failed == 0; i++)
             if (i <= all || args.Contains(s_steps[i].Name))
