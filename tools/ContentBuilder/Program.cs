@@ -36,19 +36,22 @@ static class Program
         return failed;
     }
 
-    /// A step names most faults itself; one that stops it half-way is told here.
+    /// A step may tell several faults itself and return 1; one that stops it is told here.
     static int Run(Func<Build, int> step, Build build)
     {
         try
         {
             return step(build);
         }
-        catch (Exception error) when (error.GetBaseException() is FormatException or IOException)
+        catch (Exception error) when (Cause(error) is FormatException or IOException)
         {
-            Console.Error.WriteLine(error.GetBaseException().Message);
+            Console.Error.WriteLine(Cause(error).Message);
             return 1;
         }
     }
+
+    // What is painted in parallel fails in several parts, mostly for one reason.
+    static Exception Cause(Exception error) => error is AggregateException parts ? Cause(parts.InnerExceptions[0]) : error;
 
     /// The checkout that this tool was built in, or the folder that it is called from.
     static string Root()
