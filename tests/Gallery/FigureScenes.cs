@@ -29,10 +29,12 @@ static class FigureScenes
     [Scene("people", World = true, Seconds = 1.2f)]
     static void People(SceneObject stage)
     {
+        const int Columns = 12;
         string[] people = Made("people");
+        float rows = MathF.Ceiling(people.Length / (float)Columns);
         for (int i = 0; i < people.Length; i++)
         {
-            var person = Person(stage, people[i], s_onFoot, i, new(i % 8 * 1.6f - 5.6f, 0, i / 8 * 3.9f - 2.7f));
+            var person = Person(stage, people[i], s_onFoot, i, new((i % Columns - 5.5f) * 1.07f, 0, (i / Columns + .5f) * 12.4f / rows - 5.4f));
             if (people[i] == "mage_woman_2")
                 Hang(person, "wing", "wings/heron");
         }

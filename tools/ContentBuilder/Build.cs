@@ -53,7 +53,16 @@ sealed class Build(string source, string target, BuildCache? cache = null)
         else
         {
             JobStarted?.Invoke(name);
-            make();
+            try
+            {
+                make();
+            }
+            catch
+            {
+                // The next run deletes what this one has left, unless it makes it again.
+                File.WriteAllLines(stamp, ["", .. before.Skip(1).Union(_jobOutputs)]);
+                throw;
+            }
             isCompiledCode = IsCompiled(codeFiles);
             if (isCompiledCode)
                 jobCache?.Store(job, digest, Target, _jobOutputs);
@@ -76,12 +85,20 @@ sealed class Build(string source, string target, BuildCache? cache = null)
         }
     }
 
+    string StampOfAll => Path.Combine(Target, ".stamps", "all");
+
     /// Notes that all outputs match the sources as they were at that time. `tools/build` compares their dates with this file's.
     public void Stamp(DateTime begun)
     {
-        string stamp = Path.Combine(Target, ".stamps", "all");
-        File.WriteAllText(stamp, "");
-        File.SetLastWriteTimeUtc(stamp, begun);
+        File.WriteAllText(StampOfAll, "");
+        File.SetLastWriteTimeUtc(StampOfAll, begun);
+    }
+
+    /// <summary>Takes that back. After a run that fails, a source may be restored from a copy with its old date.</summary>
+    public void Unstamp()
+    {
+        if (File.Exists(StampOfAll))
+            File.Delete(StampOfAll);
     }
 
     /// Writes a file below the target folder; returns false, without writing, if it has these bytes already.

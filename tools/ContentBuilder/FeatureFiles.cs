@@ -18,6 +18,19 @@ static class FeatureFiles
     public static IEnumerable<SourceLine> Lines(IEnumerable<string> files) => files
         .SelectMany(file => File.ReadLines(file).Select((text, index) => new SourceLine(file, index + 1, text)))
         .Where(line => !string.IsNullOrWhiteSpace(line.Text) && !line.Text.StartsWith('#'));
+
+    /// <summary>The result of `read`, whose faults are told with the name of the file or line that it reads.</summary>
+    public static T At<T>(string place, Func<T> read)
+    {
+        try
+        {
+            return read();
+        }
+        catch (Exception e) when (e is FormatException or IOException)
+        {
+            throw new FormatException($"{place}: {e.Message}");
+        }
+    }
 }
 
 /// Remembers where each key of a list was defined, to name both places when one is defined again.

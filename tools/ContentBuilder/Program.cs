@@ -22,6 +22,7 @@ static class Program
         {
             JobStarted = new Progress().Show,
         };
+        build.Unstamp();
         int failed = 0, all = args.Length == 0 ? s_steps.Length : Array.FindLastIndex(s_steps, step => step.NeedsAll && args.Contains(step.Name));
         for (int i = 0; i < s_steps.Length && failed == 0; i++)
             if (i <= all || args.Contains(s_steps[i].Name))
@@ -35,19 +36,22 @@ static class Program
         return failed;
     }
 
-    /// A step prints most faults itself; one that ends it early is printed here.
+    /// A step may print several faults itself and return 1; one that ends it early is printed here.
     static int Run(Func<Build, int> step, Build build)
     {
         try
         {
             return step(build);
         }
-        catch (Exception error) when (error.GetBaseException() is FormatException or IOException)
+        catch (Exception error) when (Cause(error) is FormatException or IOException)
         {
-            Console.Error.WriteLine(error.GetBaseException().Message);
+            Console.Error.WriteLine(Cause(error).Message);
             return 1;
         }
     }
+
+    // What is painted in parallel fails in several parts, mostly for one reason.
+    static Exception Cause(Exception error) => error is AggregateException parts ? Cause(parts.InnerExceptions[0]) : error;
 
     /// The checkout that this tool was built in, or the folder that it is called from.
     static string Root()

@@ -48,7 +48,8 @@ static class TemplateValues
         if (ElementOf(type) is { } element)
             return List(type, element,
                 text.Split(';', StringSplitOptions.RemoveEmptyEntries).Select(item => Read(element, item.Trim(), home)));
-        return Convert.ChangeType(text, type, s_plain);
+        // By itself this would read "1,5" as 15.
+        return type == typeof(float) ? float.Parse(text, NumberStyles.Float, s_plain) : Convert.ChangeType(text, type, s_plain);
     }
 
     /// "1,2,3"; what is left out is 0.

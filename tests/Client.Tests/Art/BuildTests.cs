@@ -46,6 +46,19 @@ public sealed class BuildTests : IDisposable
         }
     }
 
+    [Fact]
+    public void What_a_failed_job_has_left_is_deleted_once_it_succeeds()
+    {
+        var build = new Build(_folder, Path.Combine(_folder, "out"));
+        Assert.Throws<FormatException>(() => build.Once("job", [], () =>
+        {
+            build.Write("made/slip.txt", "slip"u8);
+            throw new FormatException();
+        }));
+        new Build(build.Source, build.Target).Once("job", [], () => { });
+        Assert.Empty(Directory.GetFiles(Path.Combine(build.Target, "made")));
+    }
+
     static void WriteOld(string file, string text)
     {
         File.WriteAllText(file, text);

@@ -129,7 +129,9 @@ public sealed class FigureTests : IDisposable
     [Theory]
     [InlineData("shape forge\nheight 3", "oven.txt: 'height' means nothing here")]
     [InlineData("shape forge\nsize 1,2", "oven.txt: The input string '1,2' was not in a correct format.")]
-    [InlineData("like oven", "'like oven' leads back to oven")]
+    [InlineData("shape forge\nflame amber 30%", "oven.txt: 'flame amber 30%' is incomplete")]
+    [InlineData("like kiln", "kiln.txt'.")]
+    [InlineData("like oven", "oven.txt: 'like oven' leads back to oven")]
     public void A_fault_in_a_prop_is_reported_with_its_name(string text, string fault)
     {
         Write("props/things/oven.txt", text);

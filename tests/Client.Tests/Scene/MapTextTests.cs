@@ -50,8 +50,20 @@ public sealed class MapTextTests : IDisposable
     [InlineData("(3): '?' in column 1 is not in the legend", ".?....", "......")]
     [InlineData("(4): 5 cells, the first row has 6", "......", ".....")]
     [InlineData("(3): no prop is called 'castle'", "prop castle 1,1", "......")]
+    [InlineData("(3): '1.5' is no whole number", "resource 1.5", "......")]
+    [InlineData("some.map: 'like some' leads back to some", "like some", "......")]
     public void A_mistake_is_reported_with_its_line(string message, params string[] lines) =>
         Assert.Contains(message, Assert.Throws<FormatException>(() => Grid(lines)).Message);
+
+    [Fact]
+    public void Two_maps_with_one_number_are_reported()
+    {
+        File.WriteAllLines(Path.Combine(_folder, "town.map"), ["resource 7", "..."]);
+        File.Copy(Path.Combine(_folder, "town.map"), Path.Combine(_folder, "village.map"));
+        string message = Assert.Throws<FormatException>(() => MapText.All(_folder)).Message;
+        Assert.Contains("town.map and ", message);
+        Assert.EndsWith("village.map", message);
+    }
 
     [Fact]
     public void Table_cells_can_name_a_spot()

@@ -7,6 +7,7 @@ public sealed class Shop : Component
 {
     public List<string> Heard { get; } = [];
     public int Price = 1;
+    public float Discount;
     public string[] Goods { get; set; } = [];
     public List<Ware> Wares { get; set; } = [];
     public Vector4 Tint { get; set; }
@@ -151,6 +152,7 @@ public sealed class TemplateTests : Headless
     [InlineData("<objekt/>", "UI/Bad.xml(3): there is no component class \"objekt\"")]
     [InlineData("<Shop prise='1'/>", "UI/Bad.xml(3): Shop has no field \"prise\"")]
     [InlineData("<Shop price='x'/>", "UI/Bad.xml(3): Shop.Price cannot be \"x\"")]
+    [InlineData("<Shop discount='1,5'/>", "UI/Bad.xml(3): Shop.Discount cannot be \"1,5\"")]
     [InlineData("<Shop entrance='no/where'/>", "UI/Bad.xml(3): there is nothing at \"no/where\"")]
     [InlineData("<Shop/><Door opened='Shop.OnBye'/>", "UI/Bad.xml(3): Shop has no method \"OnBye\"")]
     [InlineData("<Shop/><Door opened=\"Shop.OnWeigh('Mittwoch')\"/>", "UI/Bad.xml(3): DayOfWeek has no \"Mittwoch\"")]

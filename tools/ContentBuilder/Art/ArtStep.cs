@@ -7,19 +7,11 @@ static class ArtStep
     {
         string tokens = Path.Combine(build.Source, "art", "tokens.txt");
         int failed = Figures.FigureStep.Make(build, tokens);
-        try
-        {
-            var names = new Names(FeatureFiles.In(Path.Combine(build.Source, "art", "names")));
-            Pictures.Make(build, names);
-            Sounds.SoundStep.Make(build);
-            Backdrops.BackdropStep.Make(build, tokens);
-            names.WriteAliases(build);
-        }
-        catch (FormatException e)
-        {
-            Console.Error.WriteLine(e.Message);
-            failed = 1;
-        }
+        var names = new Names(FeatureFiles.In(Path.Combine(build.Source, "art", "names")));
+        Pictures.Make(build, names);
+        Sounds.SoundStep.Make(build);
+        Backdrops.BackdropStep.Make(build, tokens);
+        names.WriteAliases(build);
         return failed;
     }
 }

@@ -9,9 +9,12 @@ sealed class Colours
     public Colours(string file, Tokens tokens)
     {
         _tokens = tokens;
-        foreach (string line in File.ReadLines(file))
-            if (line.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var name, var surface, .. var value] && !name.StartsWith('#'))
-                _cells.Add((name, Enum.Parse<Surface>(surface, true), value));
+        foreach (var line in FeatureFiles.Lines([file]))
+            if (line.Text.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var name, var word, _, ..] words
+                && Enum.TryParse(word, true, out Surface surface))
+                _cells.Add((name, surface, words[2..]));
+            else
+                throw new FormatException($"{line.Place}: '{line.Text}' is no name with its surface and colour");
     }
 
     public bool Has(string name) => _cells.Exists(cell => cell.Name == name);

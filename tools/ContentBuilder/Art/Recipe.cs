@@ -22,7 +22,7 @@ sealed class Recipe
             else if (heirs > 9)
                 throw new FormatException($"'{line}' leads back to {Name}");
             else
-                Take(new(Path.Combine(Path.GetDirectoryName(file)!, words[1] + ".txt"), heirs + 1));
+                Take(new(Path.Combine(Path.GetDirectoryName(file)!, words.ElementAtOrDefault(1) + ".txt"), heirs + 1));
         }
     }
 

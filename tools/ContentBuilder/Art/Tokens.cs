@@ -47,7 +47,7 @@ sealed class Tokens
             {
                 tokens.Take(words);
             }
-            catch (Exception e) when (e is FormatException or KeyNotFoundException or IndexOutOfRangeException)
+            catch (FormatException e)
             {
                 throw new FormatException($"{file}({number}): {e.Message}");
             }
@@ -61,11 +61,11 @@ sealed class Tokens
     public uint Colour(string name) =>
         name.StartsWith('#') ? uint.Parse(name.AsSpan(1), NumberStyles.HexNumber, CultureInfo.InvariantCulture)
         : _colours.TryGetValue(name, out uint colour) ? colour
-        : throw new KeyNotFoundException($"no colour is called '{name}'");
+        : throw new FormatException($"no colour is called '{name}'");
 
     public float Measure(string name) =>
         _measures.TryGetValue(name, out float measure) ? measure
-        : throw new KeyNotFoundException($"no measure is called '{name}'");
+        : throw new FormatException($"no measure is called '{name}'");
 
     /// Defines or redefines a name from the words of one line.
     public void Take(params ReadOnlySpan<string> words)
@@ -75,6 +75,8 @@ sealed class Tokens
             _measures[words[0]] = measure;
             return;
         }
+        if (words.Length < 2 || (words.Length == 3 && words[2].EndsWith('%')))
+            throw new FormatException($"'{string.Join(' ', words)}' is incomplete");
         uint colour = Colour(words[1]);
         if (words.Length > 2)
             colour = words[2].EndsWith('%')

@@ -10,10 +10,10 @@ static class MapSizes
     /// The lines of that table with the sizes appended to each row.
     public static string[] Add(string[] lines, string tables)
     {
-        string maps = Path.Combine(tables, "..", "maps");
+        string maps = Path.GetFullPath(Path.Combine(tables, "..", "maps"));
         if (!Directory.Exists(maps))
             return lines;
-        var texts = Directory.GetFiles(maps, "*.map").Select(file => new MapText(file)).ToDictionary(text => $"{text.Resource}");
+        var texts = MapText.All(maps).ToDictionary(text => $"{text.Resource}");
         var rows = TablesStep.ReadOne(tables, "MapDef");
         var resources = rows.Rows.DistinctBy(row => row[0].Text).ToDictionary(row => row[0].Text, row => row[rows.IndexOf("m_map_resources")].Text);
         int columns = lines[0].Split('\t').Length;

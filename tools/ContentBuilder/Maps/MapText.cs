@@ -8,14 +8,25 @@ sealed class MapText
     readonly string[] _rows;
     readonly MapText? _like;
 
-    public MapText(string file)
+    /// <summary>All maps of a folder.</summary>
+    public static List<MapText> All(string folder)
+    {
+        var maps = Directory.GetFiles(folder, "*.map").Order(StringComparer.Ordinal).Select(file => new MapText(file)).ToList();
+        return maps.GroupBy(map => map.Resource).FirstOrDefault(same => same.Count() > 1) is not { } same ? maps
+            : throw new FormatException($"two maps are resource {same.Key}: {string.Join(" and ", same.Select(map => map.File))}");
+    }
+
+    /// <summary>`heirs` counts the maps that are like it, one like the other.</summary>
+    public MapText(string file, int heirs = 0)
     {
         File = file;
         string[] lines = System.IO.File.ReadAllLines(file);
         int first = Array.FindIndex(lines, line => line.Length > 0 && line[0] != '#' && !line.Contains(' '));
         if (lines.FirstOrDefault(static line => line.StartsWith("like ", StringComparison.Ordinal)) is { } like)
         {
-            _like = new(Path.Combine(Path.GetDirectoryName(file)!, like[5..].Trim() + ".map"));
+            if (heirs > 9)
+                throw new FormatException($"{file}: '{like}' leads back to {Name}");
+            _like = new(Path.Combine(Path.GetDirectoryName(file)!, like[5..].Trim() + ".map"), heirs + 1);
             Land = _like.Land;
             WalkableFrom.AddRange(_like.WalkableFrom);
             LayoutLines.AddRange(_like.LayoutLines);
@@ -35,13 +46,13 @@ sealed class MapText
                 case ["like", _]:
                     break;
                 case ["resource", var number]:
-                    Resource = Number(number);
+                    Resource = Number(number, index);
                     break;
                 case ["land", var land]:
                     Land = land;
                     break;
                 case ["walkable", var x, var z]:
-                    WalkableFrom.Add(new(Number(x), Number(z)));
+                    WalkableFrom.Add(new(Number(x, index), Number(z, index)));
                     break;
                 default:
                     LayoutLines.Add((index + 1, line));
@@ -79,5 +90,6 @@ sealed class MapText
     /// The line number of the first row.
     public int FirstLine { get; }
 
-    static int Number(string word) => int.Parse(word, CultureInfo.InvariantCulture);
+    int Number(string word, int index) => int.TryParse(word, CultureInfo.InvariantCulture, out int number) ? number
+        : throw new FormatException($"{File}({index + 1}): '{word}' is no whole number");
 }

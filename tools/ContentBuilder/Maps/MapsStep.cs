@@ -11,25 +11,16 @@ static class MapsStep
 {
     public static int Run(Build build)
     {
-        try
-        {
-            MapTables.Load(build.Source);
-            var spots = new MapSpots(build.Source);
-            var libraries = new Dictionary<float, PropLibrary>();
-            var texts = Directory.GetFiles(Path.Combine(build.Source, "maps"), "*.map").Order(StringComparer.Ordinal)
-                .Select(file => new MapText(file)).ToList();
-            int rebuilt = texts.Count(text => Rebuild(build, text, libraries));
-            build.Only("maps", texts.Select(text => text.Name));
-            var faults = texts.SelectMany(text => Faults(build, text, spots)).ToList();
-            faults.ForEach(Console.Error.WriteLine);
-            build.Results.Add($"{texts.Count} maps, {rebuilt} rebuilt");
-            return faults.Count == 0 ? 0 : 1;
-        }
-        catch (Exception error) when (error.GetBaseException() is FormatException fault)
-        {
-            Console.Error.WriteLine(fault.Message);
-            return 1;
-        }
+        MapTables.Load(build.Source);
+        var spots = new MapSpots(build.Source);
+        var libraries = new Dictionary<float, PropLibrary>();
+        var texts = MapText.All(Path.Combine(build.Source, "maps"));
+        int rebuilt = texts.Count(text => Rebuild(build, text, libraries));
+        build.Only("maps", texts.Select(text => text.Name));
+        var faults = texts.SelectMany(text => Faults(build, text, spots)).ToList();
+        faults.ForEach(Console.Error.WriteLine);
+        build.Results.Add($"{texts.Count} maps, {rebuilt} rebuilt");
+        return faults.Count == 0 ? 0 : 1;
     }
 
     static string GridPath(MapText text) => $"Maps2D/MapObstruct/{text.Resource}.bytes";

@@ -16,16 +16,8 @@ static class PublishStep
 
     public static int Run(Build build)
     {
-        try
-        {
-            build.Results.Add(Publish(build.Target, Path.Combine(build.Source, "scripts"), Folder(build)));
-            return 0;
-        }
-        catch (FormatException e)
-        {
-            Console.Error.WriteLine(e.Message);
-            return 1;
-        }
+        build.Results.Add(Publish(build.Target, Path.Combine(build.Source, "scripts"), Folder(build)));
+        return 0;
     }
 
     /// Returns a summary. Only a changed bundle makes a new version.

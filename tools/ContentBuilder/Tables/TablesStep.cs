@@ -14,7 +14,8 @@ static class TablesStep
         foreach (string error in faults.Errors)
             Console.Error.WriteLine(error);
         if (faults.Warnings.Count > 0)
-            Console.WriteLine($"Warning: tables name art that does not exist: {string.Join(", ", faults.Warnings)}");
+            Console.WriteLine("Warning: tables name art that does not exist, or a figure without a line in content/art/names: "
+                + string.Join(", ", faults.Warnings));
         foreach (string fault in new SupplyCheck(RuleLines(build.Source), tables).Faults(SupplyCheck.Lines(build.Source)))
             Console.WriteLine($"Warning: {fault}");
         if (faults.Errors.Count == 0)

@@ -16,16 +16,11 @@ static partial class TemplatesStep
         string[] tokens = Tokens.Files(build.Source);
         string[] files = [.. s_folders.SelectMany(folder => Directory.GetFiles(Path.Combine(build.Source, folder), "*.xml", SearchOption.AllDirectories))];
         string[] atlases = Directory.GetFiles(Path.Combine(build.Target, "atlases"), "*.xml");
-        try
-        {
-            build.Once("templates", [.. tokens, .. files, .. atlases], () => Make(build, files, Tokens.Read(tokens), new(atlases)));
-            return 0;
-        }
-        catch (FormatException e)
-        {
-            Console.Error.WriteLine(e.Message);
-            return 1;
-        }
+        build.Once("templates", [.. tokens, .. files, .. atlases], () => Make(build, files, Tokens.Read(tokens), new(atlases)));
+        // Only now do all templates exist.
+        new Names(FeatureFiles.In(Path.Combine(build.Source, "art", "names")))
+            .Resolve("template", alias => File.Exists(Path.Combine(build.Target, "templates", alias.Target + ".xml")));
+        return 0;
     }
 
     static void Make(Build build, string[] files, Tokens tokens, PictureNames pictures)
@@ -38,7 +33,7 @@ static partial class TemplatesStep
                 faults.AddRange(pictures.Missing(XDocument.Parse(text)).Select(missing => $"{file}: there is no picture '{missing}'"));
                 build.Write(Path.GetRelativePath(build.Source, file).Replace('\\', '/'), Encoding.UTF8.GetBytes(text));
             }
-            catch (Exception e) when (e is KeyNotFoundException or System.Xml.XmlException)
+            catch (Exception e) when (e is FormatException or System.Xml.XmlException)
             {
                 faults.Add($"{file}: {e.Message}");
             }

@@ -29,7 +29,7 @@ static class FigureStep
                     string[] code = kind == "things" ? ["Art", "Art/Figures", "Art/Props"] : ["Art", "Art/Figures"];
                     build.Once($"art/{kind}/{recipe.Name}", [tokensFile, list, .. recipe.Files], () => make(build, recipe, colours), code);
                 }
-                catch (Exception e) when (e is FormatException or FileNotFoundException or KeyNotFoundException)
+                catch (Exception e) when (e is FormatException or IOException)
                 {
                     Console.Error.WriteLine($"{file}: {e.Message}");
                     failed = 1;

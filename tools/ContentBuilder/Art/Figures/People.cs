@@ -18,7 +18,8 @@ static class People
 
     /// The set of clips: as the recipe says, else by what the right hand holds.
     public static Grip GripOf(Recipe recipe) =>
-        recipe["moves"] is [var grip, ..] ? Enum.Parse<Grip>(grip, true)
+        recipe["moves"] is [var moves, ..]
+            ? Enum.TryParse(moves, true, out Grip grip) ? grip : throw new FormatException($"no moves are called '{moves}'")
         : recipe.Word("right", "") switch
         {
             "" => Grip.Empty,

@@ -12,7 +12,7 @@ sealed class Land
 
     public Land(string file, Tokens tokens)
     {
-        (_recipe, _tokens) = (new(file), tokens);
+        (_recipe, _tokens) = (FeatureFiles.At(file, () => new Recipe(file)), tokens);
         Washes = All("washes");
         Dust = All("dust");
         Pebbles = All("pebbles");
@@ -33,12 +33,13 @@ sealed class Land
     public SKColor[] Petals { get; }
 
     /// How much of the ground has this kind of cover, from 0 to 1.
-    public float Density(string cover) => _recipe.Number("cover." + cover, 0);
+    public float Density(string cover) => FeatureFiles.At(_recipe.Files[0], () => _recipe.Number("cover." + cover, 0));
 
     public SKColor this[string word] => All(word) is [var first, ..] ? first
         : throw new FormatException($"{_recipe.Files[0]}: '{word}' is missing");
 
-    SKColor[] All(string word) => _colours.GetOrAdd(word, static (word, land) => Array.ConvertAll(land._recipe[word], land.Colour), this);
+    SKColor[] All(string word) =>
+        _colours.GetOrAdd(word, static (word, land) => FeatureFiles.At(land._recipe.Files[0], () => Array.ConvertAll(land._recipe[word], land.Colour)), this);
 
     SKColor Colour(string name) => ((SKColor)_tokens.Colour(name)).WithAlpha(255);
 }

@@ -46,28 +46,20 @@ sealed class PropLibrary(string folder, string tokensFile, float scale)
     public bool Has(string name) => _files.ContainsKey(name);
 
     /// The length of one piece of a fence or wall.
-    public float Length(string name) => Read(name).Number("long", 1);
+    public float Length(string name) => From(name, recipe => recipe.Number("long", 1));
 
     /// The mesh, its foot in the origin.
-    public MeshBuilder Shape(string name, int variant) => _meshes.GetOrAdd((name, variant), _ => Make(Read(name), variant));
+    public MeshBuilder Shape(string name, int variant) =>
+        _meshes.GetOrAdd((name, variant), _ => From(name, recipe => PropShapes.Make(recipe, _colours, 1, variant)));
 
     public Footprint Footprint(PropPose pose) => _footprints.GetOrAdd(pose, _ => new(Shape(pose.Name, pose.Variant), pose.Transform));
 
     public void BakeAll(IEnumerable<PropPose> poses) => Parallel.ForEach(poses.Distinct(), pose => _ = this[pose]);
 
-    Recipe Read(string name) =>
-        _recipes.GetOrAdd(name, _ => new(_files.GetValueOrDefault(name) ?? throw new FormatException($"no prop is called '{name}'")));
-
-    MeshBuilder Make(Recipe recipe, int variant)
+    T From<T>(string name, Func<Recipe, T> read)
     {
-        try
-        {
-            return PropShapes.Make(recipe, _colours, 1, variant);
-        }
-        catch (Exception e) when (e is FormatException or KeyNotFoundException)
-        {
-            throw new FormatException($"{recipe.Files[0]}: {e.Message}");
-        }
+        string file = _files.GetValueOrDefault(name) ?? throw new FormatException($"no prop is called '{name}'");
+        return FeatureFiles.At(file, () => read(_recipes.GetOrAdd(name, _ => new(file))));
     }
 
     Prop Bake(PropPose pose)
@@ -94,9 +86,8 @@ sealed class PropLibrary(string folder, string tokensFile, float scale)
         rasterizer.Put(mesh, transform);
         using var picture = rasterizer.Draw();
         using var mask = rasterizer.Shadows(s_lightDirection);
-        var recipe = Read(pose.Name);
-        bool isTree = recipe.Word("shape", "") is "tree" or "willow" or "pine" or "bamboo";
-        return new(Redrawn(picture, null), Shadow(mask), new(-low.X, -low.Y), isTree, LampOf(recipe, transform));
+        bool isTree = From(pose.Name, recipe => recipe.Word("shape", "")) is "tree" or "willow" or "pine" or "bamboo";
+        return new(Redrawn(picture, null), Shadow(mask), new(-low.X, -low.Y), isTree, From(pose.Name, recipe => LampOf(recipe, transform)));
     }
 
     static Vector2 Project(Vector3 point) => new(point.X, point.Z * Foreshortening - point.Y * HeightShortening);
@@ -121,9 +112,9 @@ sealed class PropLibrary(string folder, string tokensFile, float scale)
     {
         if (recipe["lamp"] is [])
             return null;
-        if (recipe["lamp"] is not [var colour, var radius, var x, var y])
-            throw new FormatException($"{recipe.Files[0]}: 'lamp' takes a colour, a radius, and x and y of the flame");
-        return new((uint)SKColor.Parse(colour) & 0xffffff, Number(radius), Project(Vector3.Transform(new Vector3(Number(x), Number(y), 0), transform)));
+        if (recipe["lamp"] is not [var name, var radius, var x, var y] || !SKColor.TryParse(name, out var colour))
+            throw new FormatException("'lamp' takes a colour, a radius, and x and y of the flame");
+        return new((uint)colour & 0xffffff, Number(radius), Project(Vector3.Transform(new Vector3(Number(x), Number(y), 0), transform)));
 
         static float Number(string word) => float.Parse(word, NumberStyles.Float, CultureInfo.InvariantCulture);
     }

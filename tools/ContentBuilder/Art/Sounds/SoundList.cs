@@ -35,9 +35,10 @@ sealed class SoundList
                 else
                     throw new FormatException($"'{head[0]}' is not known");
             }
-            catch (Exception e) when (e is FormatException or KeyNotFoundException or IndexOutOfRangeException)
+            catch (Exception e) when (e is FormatException or KeyNotFoundException or IndexOutOfRangeException
+                or InvalidOperationException or OverflowException)
             {
-                throw new FormatException($"{file}({i + 1}): {e.Message}", e);
+                throw new FormatException($"{file}({i + 1}): {(e is IndexOutOfRangeException ? "something is missing" : e.Message)}");
             }
     }
 

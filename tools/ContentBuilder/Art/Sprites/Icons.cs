@@ -57,9 +57,9 @@ sealed partial class Icons
             Take(line.Text);
             return true;
         }
-        catch (Exception e) when (e is FormatException or KeyNotFoundException or IndexOutOfRangeException or ArgumentOutOfRangeException)
+        catch (Exception e) when (e is FormatException or KeyNotFoundException or IndexOutOfRangeException)
         {
-            errors.Add($"{line.Place}: {e.Message}");
+            errors.Add($"{line.Place}: {(e is IndexOutOfRangeException ? "something is missing" : e.Message)}");
             return false;
         }
     }
@@ -127,6 +127,8 @@ sealed partial class Icons
     Layer Read(string text, float turn)
     {
         int blank = text.IndexOf(' ');
+        if (blank < 0)
+            throw new FormatException($"'{text}' is no colour with its path");
         string colour = text[..blank];
         if (colour is not ("q" or "light"))
             _ = _tokens[colour];

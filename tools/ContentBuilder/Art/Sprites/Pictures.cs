@@ -33,9 +33,9 @@ static class Pictures
             if (alias.Colour == "")
                 TextSprites.Heading(common, alias.Name, alias.Target, tokens);
             else
-                TextSprites.Tag(common, alias.Name, alias.Target, tokens[alias.Colour], tokens);
+                TextSprites.Tag(common, alias.Name, alias.Target, ColourOf(alias), tokens);
         foreach (var alias in names.Of("emblem"))
-            TextSprites.Emblem(common, alias.Name, alias.Target, tokens[alias.Colour], tokens);
+            TextSprites.Emblem(common, alias.Name, alias.Target, ColourOf(alias), tokens);
 
         // All aliases lie in one atlas, whatever atlas their pictures come from.
         Sheet[] sheets = [common, main, items, skills, heads];
@@ -49,6 +49,8 @@ static class Pictures
         foreach (var sheet in sheets)
             Atlas.Write(build, sheet);
         Atlas.Write(build, PaintEmoji(icons));
+
+        uint ColourOf(Names.Alias alias) => FeatureFiles.At(alias.Place, () => tokens[alias.Colour]);
     }
 
     // A label replaces every name of its symbol atlas, so the emoji have an atlas of their own: the icon "emoji.7" is "@7@" there.
