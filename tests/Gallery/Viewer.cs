@@ -71,8 +71,6 @@ sealed class Viewer : Component
             s_hidden = !s_hidden;
             Owner.Child(0).Active = !s_hidden;
         }
-        if (Input.WentDown(Key.F11))
-            Screen.FullScreen = !Screen.FullScreen;
         s_scrolled = _view!.Offset.Y;
     }
 
