@@ -46,6 +46,18 @@ public sealed class BuildTests : IDisposable
         }
     }
 
+    [Fact]
+    public async Task Two_builders_take_turns()
+    {
+        const int EnoughMilliseconds = 300;
+        var first = new Build(_folder, _folder).TakeTurn();
+        var second = Task.Run(() => new Build(_folder, _folder).TakeTurn());
+        await Task.Delay(EnoughMilliseconds);
+        Assert.False(second.IsCompleted);
+        first.Dispose();
+        (await second).Dispose();
+    }
+
     static void WriteOld(string file, string text)
     {
         File.WriteAllText(file, text);
