@@ -30,12 +30,12 @@ sealed class Build(string source, string target, BuildCache? cache = null)
     /// The summary lines printed at the end.
     public List<string> Results { get; } = [];
 
-    /// <summary>Waits until no other builder writes to the target folder, and keeps others waiting until the result is disposed.
+    /// <summary>Waits until no other builder writes to the folder, and keeps others waiting until the result is disposed.
     /// An IDE, `dotnet test` and `./play` may all build at once.</summary>
-    public IDisposable TakeTurn()
+    public static IDisposable TakeTurn(string target)
     {
         const int PauseMilliseconds = 100;
-        string file = Path.Combine(Directory.CreateDirectory(Path.Combine(Target, ".stamps")).FullName, "lock");
+        string file = Path.Combine(Directory.CreateDirectory(Path.Combine(target, ".stamps")).FullName, "lock");
         for (bool isTold = false; ; isTold = true)
             try
             {

@@ -16,13 +16,13 @@ static class Program
 
     static int Main(string[] args)
     {
+        var begun = DateTime.UtcNow;
         string root = Root();
+        using var turn = Build.TakeTurn(Path.Combine(root, "out", "content"));
         var build = new Build(Path.Combine(root, "content"), Path.Combine(root, "out", "content"), BuildCache.OfUser())
         {
             JobStarted = new Progress().Show,
         };
-        using var turn = build.TakeTurn();
-        var begun = DateTime.UtcNow;
         int failed = 0, all = args.Length == 0 ? s_steps.Length : Array.FindLastIndex(s_steps, step => step.NeedsAll && args.Contains(step.Name));
         for (int i = 0; i < s_steps.Length && failed == 0; i++)
             if (i <= all || args.Contains(s_steps[i].Name))
