@@ -30,6 +30,25 @@ sealed class Build(string source, string target, BuildCache? cache = null)
     /// The summary lines printed at the end.
     public List<string> Results { get; } = [];
 
+    /// <summary>Waits until no other builder writes to the folder, and keeps others waiting until the result is disposed.
+    /// An IDE, `dotnet test` and `./play` may all build at once.</summary>
+    public static IDisposable TakeTurn(string target)
+    {
+        const int PauseMilliseconds = 100;
+        string file = Path.Combine(Directory.CreateDirectory(Path.Combine(target, ".stamps")).FullName, "lock");
+        for (bool isTold = false; ; isTold = true)
+            try
+            {
+                return new FileStream(file, FileMode.OpenOrCreate, FileAccess.Read, FileShare.None);
+            }
+            catch (IOException) when (File.Exists(file))
+            {
+                if (!isTold)
+                    Console.WriteLine("Waiting for another command that is building the content.");
+                Thread.Sleep(PauseMilliseconds);
+            }
+    }
+
     /// Runs the job `make` unless its outputs exist and neither its inputs nor its code have changed; deletes outputs that it makes no longer.
     /// A slow job lists in `code` the source folders of the builder that it depends on: other changes of the builder then do not rerun it,
     /// and its outputs are cached. It must depend on nothing but those folders and its inputs. These are files, or names of what else it uses.

@@ -18,6 +18,7 @@ static class Program
     {
         var begun = DateTime.UtcNow;
         string root = Root();
+        using var turn = Build.TakeTurn(Path.Combine(root, "out", "content"));
         var build = new Build(Path.Combine(root, "content"), Path.Combine(root, "out", "content"), BuildCache.OfUser())
         {
             JobStarted = new Progress().Show,

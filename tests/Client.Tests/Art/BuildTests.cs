@@ -9,6 +9,18 @@ public sealed class BuildTests : IDisposable
     public void Dispose() => Directory.Delete(_folder, true);
 
     [Fact]
+    public async Task Two_builders_take_turns()
+    {
+        const int EnoughMilliseconds = 300;
+        var first = Build.TakeTurn(_folder);
+        var second = Task.Run(() => Build.TakeTurn(_folder));
+        await Task.Delay(EnoughMilliseconds);
+        Assert.False(second.IsCompleted);
+        first.Dispose();
+        (await second).Dispose();
+    }
+
+    [Fact]
     public void A_slow_job_runs_once_for_all_checkouts_until_its_input_or_code_changes()
     {
         string input = Path.Combine(_folder, "input.txt"), code = Path.Combine(_folder, "tools", "ContentBuilder", "Slow", "Job.cs");

@@ -106,11 +106,12 @@ public sealed class LuaComponent : MonoSingleInstanceDontDestroy<LuaComponent>
         return Encoding.UTF8.GetString(bytes.AsSpan().StartsWith(Encoding.UTF8.Preamble) ? bytes.AsSpan(3) : bytes);
     }
 
-    /// In a source checkout, scripts are read from their source files.
+    /// <summary>In a source checkout, scripts are read from their source files. The published game has these in its content.</summary>
     static byte[]? ReadSource(string name)
     {
-        string folder = Path.Combine(Files.Content, "..", "..", "content", "scripts");
-        return Files.List(folder, whole: true).FirstOrDefault(file => Path.GetFileName(file) == $"{name}.lua") is { } found
+        string sources = Path.Combine(Files.Content, "..", "..", "content", "scripts"), published = Path.Combine(Files.Content, "scripts");
+        return Files.List(Directory.Exists(sources) ? sources : published, whole: true)
+            .FirstOrDefault(file => Path.GetFileName(file) == $"{name}.lua") is { } found
             ? Files.Read(found)
             : null;
     }
