@@ -71,7 +71,9 @@ static class Program
         if (Define.serverConfigUrlList.Count == 0)
             return 2;
         KeepLog();
-        Willowgate.Program.Run();
+        // An installed game has its package beside it. The built content there is for a practice server of its own.
+        string package = Path.Combine(Files.App, "content");
+        Willowgate.Program.Run(Directory.Exists(Path.Combine(package, "AssetBundles")) ? package : null);
         return s_errors == 0 ? 0 : 1;
     }
 

@@ -20,7 +20,7 @@ public static class Files
     public static bool CanSave => !Prefs.IsUnreadable && !Secrets.IsUnreadable && !s_isDataTemporary && TakesFiles(Data);
 
     /// The read-only content folder.
-    public static string Content => s_content ??= ContentOf(App);
+    public static string Content => s_content ??= UsualContent();
 
     /// The program's install folder.
     public static string App { get; } = Path.TrimEndingDirectorySeparator(AppContext.BaseDirectory);
@@ -240,16 +240,12 @@ public static class Files
                 Delete(file);
     }
 
-    /// The package of an installed game, beside the program; else what the content builder made, in a source checkout or in the published
-    /// game, whose folder of that name has only scripts.
-    internal static string ContentOf(string program)
+    /// What the content builder made, in a source checkout or in the published game; else the folder beside the program.
+    static string UsualContent()
     {
-        string installed = Path.Combine(program, "content");
-        if (Directory.Exists(Path.Combine(installed, "texts")))
-            return installed;
-        for (var folder = new DirectoryInfo(program); folder is not null; folder = folder.Parent)
+        for (var folder = new DirectoryInfo(App); folder is not null; folder = folder.Parent)
             if (Path.Combine(folder.FullName, "out", "content") is var built && Directory.Exists(built))
                 return built;
-        return installed;
+        return Path.Combine(App, "content");
     }
 }

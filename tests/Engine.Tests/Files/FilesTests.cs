@@ -17,17 +17,6 @@ public sealed class FilesTests : Headless
     public void An_untrusted_name_cannot_escape_its_folder(string name, bool allowed) =>
         Assert.Equal(allowed, Files.Inside(Folder, name)?.StartsWith(Folder + Path.DirectorySeparatorChar) == true);
 
-    [Theory]
-    [InlineData("out/content", "game/content/texts", "game/content")]
-    [InlineData("out/content", "game/content/scripts", "out/content")]
-    [InlineData("out/content", "game/out/content", "game/out/content")]
-    public void An_installed_package_is_used_before_built_content(string first, string second, string used)
-    {
-        Directory.CreateDirectory(At(first));
-        Directory.CreateDirectory(At(second));
-        Assert.Equal(At(used), Files.ContentOf(At("game")));
-    }
-
     [Fact]
     public void The_last_of_many_writes_wins_and_leaves_no_temporary_file()
     {
