@@ -15,6 +15,12 @@ sealed class Build(string source, string target, BuildCache? cache = null)
     readonly HashSet<string> _allOutputs = [];
     HashSet<string> _jobOutputs = [];
 
+    // The stamp of the job that runs.
+    string? _unfinished;
+
+    // Outputs of several jobs, such as two recipes of one name. When one of these jobs is gone, the other must make them again.
+    HashSet<string>? _shared;
+
     /// The source content folder.
     public string Source { get; } = source;
 
@@ -58,12 +64,14 @@ sealed class Build(string source, string target, BuildCache? cache = null)
         string[] codeFiles = [.. code.SelectMany(CodeFiles)];
         string digest = Digest(inputs, codeFiles);
         string[] before = File.Exists(stamp) ? File.ReadAllLines(stamp) : [""];
-        if (before[0] == digest && before.Skip(1).All(output => File.Exists(Path.Combine(Target, output))))
+        Directory.CreateDirectory(Path.GetDirectoryName(stamp)!);
+        _shared ??= SharedOutputs();
+        if (before[0] == digest && before.Skip(1).All(output => File.Exists(Path.Combine(Target, output)) && !_shared.Contains(output)))
             return false;
 
-        // A job that fails half-way leaves outputs that match no digest.
-        Directory.CreateDirectory(Path.GetDirectoryName(stamp)!);
+        // A job that fails or is killed leaves outputs that match no digest. `Write` adds them, so that the next run deletes them.
         File.WriteAllLines(stamp, ["", .. before.Skip(1)]);
+        _unfinished = stamp;
         _jobOutputs = [];
         var jobCache = codeFiles.Length > 0 ? cache : null;
         bool isCompiledCode = true;
@@ -72,22 +80,14 @@ sealed class Build(string source, string target, BuildCache? cache = null)
         else
         {
             JobStarted?.Invoke(name);
-            try
-            {
-                make();
-            }
-            catch
-            {
-                // The next run deletes what this one has left, unless it makes it again.
-                File.WriteAllLines(stamp, ["", .. before.Skip(1).Union(_jobOutputs)]);
-                throw;
-            }
+            make();
             isCompiledCode = IsCompiled(codeFiles);
             if (isCompiledCode)
                 jobCache?.Store(job, digest, Target, _jobOutputs);
         }
         Delete(before.Skip(1));
         File.WriteAllLines(stamp, [isCompiledCode ? digest : "", .. _jobOutputs.Order(StringComparer.Ordinal)]);
+        _unfinished = null;
         return true;
     }
 
@@ -128,6 +128,8 @@ sealed class Build(string source, string target, BuildCache? cache = null)
         string file = Path.Combine(Target, path);
         if (File.Exists(file) && bytes.SequenceEqual(File.ReadAllBytes(file)))
             return false;
+        if (_unfinished is not null)
+            File.AppendAllLines(_unfinished, [path]);
         PathCreater.CreatePathHaveFileName(file);
         File.WriteAllBytes(file, bytes);
         string folder = path.Split('/')[0];
@@ -145,6 +147,11 @@ sealed class Build(string source, string target, BuildCache? cache = null)
             foreach (var (path, _) in files)
                 File.SetLastWriteTimeUtc(Path.Combine(Target, path), DateTime.UtcNow);
     }
+
+    // The lock cannot be read.
+    HashSet<string> SharedOutputs() => Directory.GetFiles(Path.Combine(Target, ".stamps")).Where(file => Path.GetFileName(file) != "lock")
+        .SelectMany(stamp => File.ReadLines(stamp).Skip(1).Distinct()).CountBy(output => output)
+        .Where(output => output.Value > 1).Select(output => output.Key).ToHashSet();
 
     void Delete(IEnumerable<string> outputs)
     {
