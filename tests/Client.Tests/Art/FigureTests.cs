@@ -140,6 +140,17 @@ public sealed class FigureTests : IDisposable
         Assert.EndsWith(fault, Assert.Throws<FormatException>(() => props.Shape("oven", 0)).Message);
     }
 
+    [Theory]
+    [InlineData("brass metal")]
+    [InlineData("brass shiny #EEBB52")]
+    [InlineData("brass metal golden")]
+    public void A_fault_in_a_list_of_colours_is_reported_with_its_line(string line)
+    {
+        Write("colours.txt", "gold metal #EEBB52\n" + line);
+        string list = Path.Combine(_folder, "colours.txt");
+        Assert.StartsWith(list + "(2): ", Assert.Throws<FormatException>(() => new Colours(list, new())).Message);
+    }
+
     /// The part removed from an animator, and the builder's error message.
     [Theory]
     [InlineData("state", "name", "grow", "\"grow\"")]

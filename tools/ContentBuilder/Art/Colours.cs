@@ -9,10 +9,15 @@ sealed class Colours
     public Colours(string file, Tokens tokens)
     {
         _tokens = tokens;
+        var names = new Tokens(tokens);
         foreach (var line in FeatureFiles.Lines([file]))
             if (line.Text.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var name, var word, _, ..] words
                 && Enum.TryParse(word, true, out Surface surface))
-                _cells.Add((name, surface, words[2..]));
+                _cells.Add(FeatureFiles.At(line.Place, () =>
+                {
+                    names.Take([name, .. words[2..]]);
+                    return (name, surface, words[2..]);
+                }));
             else
                 throw new FormatException($"{line.Place}: '{line.Text}' is no name with its surface and colour");
     }

@@ -28,7 +28,7 @@ static class TablesStep
     /// The files that hold rows, named like `ItemDef/Growth.tsv`.
     public static IEnumerable<(string Name, string[] Lines)> Files(string folder)
     {
-        var spots = new Maps.MapSpots(Path.Combine(folder, ".."));
+        var spots = new Maps.MapSpots(Path.GetFullPath(Path.Combine(folder, "..")));
         return
             from table in Directory.GetDirectories(folder).Order(StringComparer.Ordinal)
             let record = Path.GetFileName(table)
