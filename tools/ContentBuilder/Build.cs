@@ -18,9 +18,6 @@ sealed class Build(string source, string target, BuildCache? cache = null)
     // The stamp of the job that runs.
     string? _unfinished;
 
-    // Outputs of several jobs, such as two recipes of one name. When one of these jobs is gone, the other must make them again.
-    HashSet<string>? _shared;
-
     /// The source content folder.
     public string Source { get; } = source;
 
@@ -64,11 +61,10 @@ sealed class Build(string source, string target, BuildCache? cache = null)
         string[] codeFiles = [.. code.SelectMany(CodeFiles)];
         string digest = Digest(inputs, codeFiles);
         string[] before = File.Exists(stamp) ? File.ReadAllLines(stamp) : [""];
-        Directory.CreateDirectory(Path.GetDirectoryName(stamp)!);
-        _shared ??= SharedOutputs();
-        if (before[0] == digest && before.Skip(1).All(output => File.Exists(Path.Combine(Target, output)) && !_shared.Contains(output)))
+        if (before[0] == digest && before.Skip(1).All(output => File.Exists(Path.Combine(Target, output))))
             return false;
 
+        Directory.CreateDirectory(Path.GetDirectoryName(stamp)!);
         // A job that fails or is killed leaves outputs that match no digest. `Write` adds them, so that the next run deletes them.
         File.WriteAllLines(stamp, ["", .. before.Skip(1)]);
         _unfinished = stamp;
@@ -147,11 +143,6 @@ sealed class Build(string source, string target, BuildCache? cache = null)
             foreach (var (path, _) in files)
                 File.SetLastWriteTimeUtc(Path.Combine(Target, path), DateTime.UtcNow);
     }
-
-    // The lock cannot be read.
-    HashSet<string> SharedOutputs() => Directory.GetFiles(Path.Combine(Target, ".stamps")).Where(file => Path.GetFileName(file) != "lock")
-        .SelectMany(stamp => File.ReadLines(stamp).Skip(1).Distinct()).CountBy(output => output)
-        .Where(output => output.Value > 1).Select(output => output.Key).ToHashSet();
 
     void Delete(IEnumerable<string> outputs)
     {

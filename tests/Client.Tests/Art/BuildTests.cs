@@ -1,4 +1,3 @@
-using System.Text;
 using Willowgate.ContentBuilder;
 
 namespace Willowgate.Tests.Art;
@@ -70,24 +69,6 @@ public sealed class BuildTests : IDisposable
         }));
         new Build(build.Source, build.Target).Once("job", [], () => { });
         Assert.Empty(Directory.GetFiles(Path.Combine(build.Target, "made")));
-    }
-
-    [Fact]
-    public void A_file_that_two_jobs_made_is_made_again_when_one_of_them_is_gone()
-    {
-        string file = Path.Combine(_folder, "made", "wolf.txt");
-        Run("beasts/wolf", "mounts/wolf");
-        Assert.Equal("mounts/wolf", File.ReadAllText(file));
-        Run("beasts/wolf");
-        Assert.Equal("beasts/wolf", File.ReadAllText(file));
-
-        void Run(params string[] jobs)
-        {
-            var build = new Build(_folder, _folder);
-            foreach (string job in jobs)
-                build.Once(job, [], () => build.Write("made/wolf.txt", Encoding.UTF8.GetBytes(job)));
-            build.Only("mounts", jobs.Where(job => job.StartsWith("mounts/", StringComparison.Ordinal)).Select(Path.GetFileName)!);
-        }
     }
 
     static void WriteOld(string file, string text)
