@@ -29,12 +29,10 @@ static class FigureScenes
     [Scene("people", World = true, Seconds = 1.2f)]
     static void People(SceneObject stage)
     {
-        const int Columns = 12;
         string[] people = Made("people");
-        float rows = MathF.Ceiling(people.Length / (float)Columns);
         for (int i = 0; i < people.Length; i++)
         {
-            var person = Person(stage, people[i], s_onFoot, i, new((i % Columns - 5.5f) * 1.07f, 0, (i / Columns + .5f) * 12.4f / rows - 5.4f));
+            var person = Person(stage, people[i], s_onFoot, i, Spot(i, people.Length, 12));
             if (people[i] == "mage_woman_2")
                 Hang(person, "wing", "wings/heron");
         }
@@ -51,9 +49,13 @@ static class FigureScenes
     static void Beasts(SceneObject stage)
     {
         string[] beasts = [.. Made("beasts").Select(name => "beasts/" + name), .. Made("mounts").Select(name => "mounts/" + name)];
-        for (int i = 0; i < beasts.Length * 8; i++)
-            Place(stage, beasts[i / 8], s_moves, i, new(i % 8 * 1.6f - 5.6f, 0, (i / 8 + .5f) * 12.4f / beasts.Length - 6));
+        for (int i = 0; i < beasts.Length * 2; i++)
+            Place(stage, beasts[i / 2], s_moves, i, Spot(i, beasts.Length * 2, 8));
     }
+
+    /// In rows that fill the picture.
+    static Vector3 Spot(int number, int count, int columns) =>
+        new((number % columns + .5f) * 12.8f / columns - 6.4f, 0, (number / columns + .5f) * 12.4f / ((count - 1) / columns + 1) - 5.4f);
 
     /// As windows show them.
     [Scene("beasts-close", Seconds = .2f)]
