@@ -41,13 +41,15 @@ public sealed class HotUpdateTests : WithBundles
             Assert.Equal("bg1.png", Path.GetFileName(Assert.Single(Files.List(Path.Combine(Published, installed), whole: true))));
     }
 
+    /// <summary>Under a number of its own: a game that still runs with what was taken back learns of it.</summary>
     [Fact]
     public void What_was_taken_back_is_published_with_the_next_version()
     {
         Template("Window", "2");
         Publish();
         File.WriteAllText(Path.Combine(Published, "version_android", "version.txt"), "21");
-        Assert.Equal("Published version 22: 1 of 8 bundles changed: window", Publish());
+        Assert.Equal("Published version 23: 1 of 8 bundles changed: window", Publish());
+        Assert.Equal(["21", "22", "23", "version_android"], Directory.GetDirectories(Published).Select(Path.GetFileName).Order());
     }
 
     [Theory]

@@ -28,6 +28,9 @@ static class PublishStep
         string versionFile = Path.Combine(folder, "version_android", "version.txt");
         int version = File.Exists(versionFile) ? int.Parse(File.ReadAllText(versionFile), CultureInfo.InvariantCulture) : 0;
         int now = Math.Max(version + 1, FirstVersion);
+        // A version that was taken back keeps its number: a game that still runs with it must see that the next one is newer.
+        while (Directory.Exists(BundleFolder(folder, now)))
+            now++;
         string before = BundleFolder(folder, version), next = BundleFolder(folder, now);
         var known = File.Exists(Path.Combine(before, List)) ? BundleLists.ReadDigests(File.ReadAllBytes(Path.Combine(before, List))) ?? [] : [];
 
@@ -48,9 +51,6 @@ static class PublishStep
             stamps.Save(before, packing.Bundles);
             return $"Published version {version} is up to date.";
         }
-        // An interrupted run may have left files there that belong to the version before as well.
-        if (Directory.Exists(next))
-            Directory.Delete(next, recursive: true);
         Directory.CreateDirectory(next);
         foreach (var bundle in list)
             if (packed.TryGetValue(bundle.Name, out byte[]? bytes))
@@ -66,7 +66,7 @@ static class PublishStep
         PathCreater.CreatePathHaveFileName(versionFile);
         File.WriteAllText(versionFile, now.ToString(CultureInfo.InvariantCulture));
         // A running game may still fetch from the version before.
-        for (int past = now - 2; Directory.Exists(Path.Combine(folder, $"{past}")); past--)
+        for (int past = version - 1; Directory.Exists(Path.Combine(folder, $"{past}")); past--)
             Directory.Delete(Path.Combine(folder, $"{past}"), recursive: true);
         // A new installation asks for the login pictures of its own version, before any update; a game without a package, of the first.
         CopyLoginPictures(FirstVersion);
