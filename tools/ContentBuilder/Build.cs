@@ -56,7 +56,8 @@ sealed class Build(string source, string target, BuildCache? cache = null)
     public bool Once(string name, IEnumerable<string> inputs, Action make, params string[] code)
     {
         string job = name.Replace('/', '_'), stamp = Path.Combine(Target, ".stamps", job);
-        string[] codeFiles = code.Length > 0 ? [.. code.SelectMany(CodeFiles)] : AllCodeFiles();
+        // Not the compiled module's version: `./play` and `dotnet run` compile two, which would redo each other's jobs.
+        string[] codeFiles = [.. code.Length > 0 ? code.SelectMany(CodeFiles) : FeatureFiles.Code(CodeFolder)];
         string digest = Digest(inputs, codeFiles);
         string[] before = File.Exists(stamp) ? File.ReadAllLines(stamp) : [""];
         if (before[0] == digest && before.Skip(1).All(output => File.Exists(Path.Combine(Target, output))))
@@ -149,18 +150,9 @@ sealed class Build(string source, string target, BuildCache? cache = null)
     }
 
     // Tests build content folders that have no sources beside them.
-    string[] CodeFiles(string folder) => FeatureFiles.In(Path.Combine(Source, "..", "tools", "ContentBuilder", folder), "*.cs");
+    string CodeFolder => Path.Combine(Source, "..", "tools", "ContentBuilder");
 
-    // Not the compiled module's version: `./play` and `dotnet run` compile two, which would redo each other's jobs.
-    string[] AllCodeFiles()
-    {
-        string tool = Path.Combine(Source, "..", "tools", "ContentBuilder"), made = Path.Combine(tool, "obj");
-        return !Directory.Exists(tool) ? [] :
-        [
-            .. Directory.GetFiles(tool, "*.cs", SearchOption.AllDirectories).Where(file => !file.StartsWith(made, StringComparison.Ordinal))
-                .Order(StringComparer.Ordinal),
-        ];
-    }
+    string[] CodeFiles(string folder) => FeatureFiles.In(Path.Combine(CodeFolder, folder), "*.cs");
 
     // A builder that is older than its sources must not cache its outputs under their digest.
     static bool IsCompiled(string[] codeFiles)
