@@ -6,8 +6,6 @@ namespace Willowgate.ContentBuilder;
 /// One run of the builder: its source and target folders, and which outputs are up to date.
 sealed class Build(string source, string target, BuildCache? cache = null)
 {
-    static readonly string s_toolVersion = typeof(Build).Assembly.ManifestModule.ModuleVersionId.ToString();
-
     readonly SortedDictionary<string, int> _writtenByFolder = new(StringComparer.Ordinal);
     readonly Dictionary<string, byte[]> _codeHashes = [];
 
@@ -58,7 +56,8 @@ sealed class Build(string source, string target, BuildCache? cache = null)
     public bool Once(string name, IEnumerable<string> inputs, Action make, params string[] code)
     {
         string job = name.Replace('/', '_'), stamp = Path.Combine(Target, ".stamps", job);
-        string[] codeFiles = [.. code.SelectMany(CodeFiles)];
+        // Not the compiled module's version: `./play` and `dotnet run` compile two, which would redo each other's jobs.
+        string[] codeFiles = [.. code.Length > 0 ? code.SelectMany(CodeFiles) : FeatureFiles.Code(CodeFolder)];
         string digest = Digest(inputs, codeFiles);
         string[] before = File.Exists(stamp) ? File.ReadAllLines(stamp) : [""];
         if (before[0] == digest && before.Skip(1).All(output => File.Exists(Path.Combine(Target, output))))
@@ -69,7 +68,7 @@ sealed class Build(string source, string target, BuildCache? cache = null)
         File.WriteAllLines(stamp, ["", .. before.Skip(1)]);
         _unfinished = stamp;
         _jobOutputs = [];
-        var jobCache = codeFiles.Length > 0 ? cache : null;
+        var jobCache = code.Length > 0 ? cache : null;
         bool isCompiledCode = true;
         if (jobCache?.Find(job, digest) is { } cached)
             Restore(cached);
@@ -151,7 +150,9 @@ sealed class Build(string source, string target, BuildCache? cache = null)
     }
 
     // Tests build content folders that have no sources beside them.
-    string[] CodeFiles(string folder) => FeatureFiles.In(Path.Combine(Source, "..", "tools", "ContentBuilder", folder), "*.cs");
+    string CodeFolder => Path.Combine(Source, "..", "tools", "ContentBuilder");
+
+    string[] CodeFiles(string folder) => FeatureFiles.In(Path.Combine(CodeFolder, folder), "*.cs");
 
     // A builder that is older than its sources must not cache its outputs under their digest.
     static bool IsCompiled(string[] codeFiles)
@@ -163,8 +164,6 @@ sealed class Build(string source, string target, BuildCache? cache = null)
     string Digest(IEnumerable<string> inputs, string[] codeFiles)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        if (codeFiles.Length == 0)
-            hash.AppendData(Encoding.UTF8.GetBytes(s_toolVersion));
         foreach (string input in inputs.Order(StringComparer.Ordinal))
         {
             hash.AppendData(Encoding.UTF8.GetBytes(Path.GetFileName(input)));

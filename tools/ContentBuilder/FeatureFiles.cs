@@ -15,6 +15,11 @@ static class FeatureFiles
         .. Directory.GetFiles(folder, pattern).OrderBy(file => Path.GetFileNameWithoutExtension(file) != "Base").ThenBy(file => file, StringComparer.Ordinal),
     ];
 
+    /// <summary>The C# files of a project, without those that its build makes. A folder that does not exist has none.</summary>
+    public static IEnumerable<string> Code(string project) => !Directory.Exists(project) ? [] :
+        Directory.GetFiles(project, "*.cs", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
+            .Where(file => !file.StartsWith(Path.Combine(project, "obj"), StringComparison.Ordinal));
+
     public static IEnumerable<SourceLine> Lines(IEnumerable<string> files) => files
         .SelectMany(file => File.ReadLines(file).Select((text, index) => new SourceLine(file, index + 1, text)))
         .Where(line => !string.IsNullOrWhiteSpace(line.Text) && !line.Text.StartsWith('#'));

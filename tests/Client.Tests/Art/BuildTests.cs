@@ -59,6 +59,22 @@ public sealed class BuildTests : IDisposable
     }
 
     [Fact]
+    public void A_quick_job_runs_again_when_the_builder_has_other_sources_not_when_it_is_compiled_otherwise()
+    {
+        string tool = Path.Combine(_folder, "tools", "ContentBuilder");
+        Assert.True(RunsWith("Step.cs", "// first"));
+        Assert.False(RunsWith("obj/Debug/Info.cs", "// debug"));
+        Assert.True(RunsWith("Step.cs", "// second"));
+
+        bool RunsWith(string file, string text)
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(tool, file))!);
+            WriteOld(Path.Combine(tool, file), text);
+            return new Build(Path.Combine(_folder, "content"), Path.Combine(_folder, "out")).Once("job", [], () => { });
+        }
+    }
+
+    [Fact]
     public void What_a_failed_job_has_left_is_deleted_once_it_succeeds()
     {
         var build = new Build(_folder, Path.Combine(_folder, "out"));

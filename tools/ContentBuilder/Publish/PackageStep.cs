@@ -21,9 +21,7 @@ static class PackageStep
     {
         string package = Path.Combine(build.Target, "..", "package"), sources = Path.Combine(build.Source, "..", "src");
         var packing = new Packing(build.Target, Path.Combine(build.Source, "scripts"));
-        string made = $"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}";
-        build.Once("program", s_program.SelectMany(folder => Directory.GetFiles(Path.Combine(sources, folder), "*.cs", SearchOption.AllDirectories))
-            .Where(file => !file.Contains(made, StringComparison.Ordinal)), () =>
+        build.Once("program", s_program.SelectMany(folder => FeatureFiles.Code(Path.Combine(sources, folder))), () =>
         {
             if (Directory.Exists(package))
                 Directory.Delete(package, recursive: true);
