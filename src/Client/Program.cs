@@ -4,7 +4,7 @@ public static class Program
 {
     static void Main() => Run();
 
-    /// Runs the game until it quits, optionally with another content folder.
+    /// <summary>Runs the game until it quits, optionally with another content folder.</summary>
     public static void Run(string? content = null)
     {
         App.Start(new() { Title = "Willowgate", ContentFolder = content, Assemblies = [typeof(Program).Assembly] });
@@ -16,7 +16,7 @@ public static class Program
         LogFile.Stop();
     }
 
-    /// Sets up the start scene.
+    /// <summary>Sets up the start scene.</summary>
     internal static void Begin()
     {
         Precompiler.Start(typeof(Program).Assembly, typeof(GameTables).Assembly, typeof(IMessage).Assembly);

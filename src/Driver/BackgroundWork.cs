@@ -3,16 +3,17 @@ using ThreadState = System.Diagnostics.ThreadState;
 
 namespace Willowgate.Driving;
 
-/// A manual clock must stand still while other threads load, decode or download. Otherwise a busy machine would turn their milliseconds
-/// into seconds of the game.
+/// <summary>A manual clock must stand still while other threads load, decode or download. Otherwise a busy machine would turn their
+/// milliseconds into seconds of the game.</summary>
 public static class BackgroundWork
 {
-    /// The time-out starts anew so often while other threads still compute.
+    /// <summary>The time-out starts anew so often while other threads still compute.</summary>
     const int MostRounds = 8;
 
     static readonly TimeSpan s_timeout = TimeSpan.FromSeconds(5);
 
-    /// Work that has outlasted the time-out, such as a test host's blocked threads or a request that a drill leaves unanswered.
+    /// <summary>Work that has outlasted the time-out, such as a test host's blocked threads or a request
+    /// that a drill leaves unanswered.</summary>
     static int s_endless;
 
     public static void WaitUntilIdle(bool includesHttp = true)
@@ -24,7 +25,7 @@ public static class BackgroundWork
             s_endless = Math.Min(s_endless, Count(includesHttp));
     }
 
-    /// False after the time-out.
+    /// <summary>False after the time-out.</summary>
     public static bool WaitFor(Func<bool> test)
     {
         long start = Stopwatch.GetTimestamp();
@@ -40,8 +41,8 @@ public static class BackgroundWork
         return true;
     }
 
-    /// Tells work that a busy machine slows down from work that is blocked: its thread runs, or would if it had a processor. What the
-    /// process has used says nothing, since others may leave it next to none.
+    /// <summary>Tells work that a busy machine slows down from work that is blocked: its thread runs, or would if it had a processor. What
+    /// the process has used says nothing, since others may leave it next to none.</summary>
     static bool IsComputing()
     {
         const int Samples = 20, SampleMs = 25;

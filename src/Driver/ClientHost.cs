@@ -2,18 +2,18 @@ using System.Net.NetworkInformation;
 
 namespace Willowgate.Driving;
 
-/// A step could not be done, or the run has logged errors.
+/// <summary>A step could not be done, or the run has logged errors.</summary>
 public sealed class DriverException(string message) : Exception(message);
 
-/// One run of the client: a clean state, a data folder of its own, the tables, and its log. `Dispose` resets the client and throws if
-/// an error was logged that was not consumed with `TakeErrors`.
+/// <summary>One run of the client: a clean state, a data folder of its own, the tables, and its log. `Dispose` resets the client and throws
+/// if an error was logged that was not consumed with `TakeErrors`.</summary>
 public class ClientHost : IDisposable
 {
     readonly List<string> _lines = [];
     readonly List<(string Text, string Stack)> _errors = [];
     readonly List<string> _allowed = [];
 
-    /// Without options the engine is running already and keeps its window and data folder.
+    /// <summary>Without options the engine is running already and keeps its window and data folder.</summary>
     public ClientHost(AppOptions? options)
     {
         ClientState.Reset();
@@ -32,20 +32,20 @@ public class ClientHost : IDisposable
 
     public static AppOptions Headless => new() { Headless = true, Assemblies = [typeof(Game).Assembly] };
 
-    /// Deleted at the end. The data folder is inside it.
+    /// <summary>Deleted at the end. The data folder is inside it.</summary>
     public string TempFolder { get; } = Directory.CreateTempSubdirectory("willowgate").FullName;
 
-    /// Records the addresses of opened web pages instead of starting a browser, as long as `HasBrowser` is set.
+    /// <summary>Records the addresses of opened web pages instead of starting a browser, as long as `HasBrowser` is set.</summary>
     public List<string> OpenedPages { get; } = [];
     public bool HasBrowser { get; set; }
 
-    /// All that was logged so far, each line as "Kind text".
+    /// <summary>All that was logged so far, each line as "Kind text".</summary>
     public List<string> Lines { get { lock (_lines) return [.. _lines]; } }
 
-    /// The logged errors that `TakeErrors` has not consumed yet.
+    /// <summary>The logged errors that `TakeErrors` has not consumed yet.</summary>
     public List<string> Errors { get { lock (_lines) return [.. _errors.Select(error => error.Text)]; } }
 
-    /// The errors logged so far; they are expected, and no longer fail the run.
+    /// <summary>The errors logged so far; they are expected, and no longer fail the run.</summary>
     public List<string> TakeErrors()
     {
         lock (_lines)
@@ -56,7 +56,7 @@ public class ClientHost : IDisposable
         }
     }
 
-    /// The same, each followed by its stack.
+    /// <summary>The same, each followed by its stack.</summary>
     public List<string> TakeErrorsWithStacks()
     {
         lock (_lines)
@@ -67,7 +67,7 @@ public class ClientHost : IDisposable
         }
     }
 
-    /// Errors that contain one of these texts do not fail the run.
+    /// <summary>Errors that contain one of these texts do not fail the run.</summary>
     public void AllowErrors(params string[] parts) => _allowed.AddRange(parts);
 
     public void Dispose()
@@ -87,7 +87,7 @@ public class ClientHost : IDisposable
             throw new DriverException($"Errors were logged:\n{string.Join('\n', _errors.Take(5).Select(Describe))}");
     }
 
-    /// Ends the run; a derived class overrides this to stop what it has started.
+    /// <summary>Ends the run; a derived class overrides this to stop what it has started.</summary>
     protected virtual void Stop() => ClientState.Reset();
 
     protected void ClearLines()

@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 
 namespace Willowgate.Driving;
 
-/// Resets the client between runs. At its first call it records every static field of the client and the tables, and the objects and
-/// collections that they hold; later calls restore all of it. So a new singleton, bus, seam or registry needs no line here.
+/// <summary>Resets the client between runs. At its first call it records every static field of the client and the tables, and the objects
+/// and collections that they hold; later calls restore all of it. So a new singleton, bus, seam or registry needs no line here.</summary>
 public static class ClientState
 {
     const BindingFlags Declared = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -18,7 +18,8 @@ public static class ClientState
     public static IEnumerable<FieldInfo> StaticFields =>
         s_types.SelectMany(type => type.GetFields(Declared | BindingFlags.Static)).Where(member => !member.IsLiteral);
 
-    /// Engine and client are as they were before the first frame. The first call must come before the client is first used.
+    /// <summary>Engine and client are as they were before the first frame. The first call must come
+    /// before the client is first used.</summary>
     public static void Reset()
     {
         // A test runner may call from another thread each time.
@@ -73,7 +74,8 @@ public static class ClientState
             }
     }
 
-    /// Other objects of the runtime (lazy values, weak tables, concurrent collections) serve as caches and are left alone.
+    /// <summary>Other objects of the runtime (lazy values, weak tables, concurrent collections)
+    /// serve as caches and are left alone.</summary>
     static bool CanChange(Type type) => !type.IsEnum && !type.IsAssignableTo(typeof(Delegate))
         && (type.IsSZArray || s_assemblies.Contains(type.Assembly)
             || type.Namespace == typeof(List<>).Namespace || type.IsAssignableTo(typeof(ITuple)));
@@ -90,7 +92,8 @@ public static class ClientState
             yield return type;
     }
 
-    /// Each instance of a generic class has statics of its own. Those that nothing derives from are listed only in the metadata.
+    /// <summary>Each instance of a generic class has statics of its own. Those that nothing derives from
+    /// are listed only in the metadata.</summary>
     static List<Type> GenericInstances(Assembly assembly)
     {
         const int FirstToken = 0x1B000001;

@@ -1,7 +1,7 @@
 namespace Willowgate.Driving;
 
-/// What a player sees and does. `UiQuery` explains the paths; "@X,Y" is a point of the picture, counted from its upper left corner.
-/// An action waits a few seconds for its target, fails if that stays hidden or covered, and ends with `Settle`.
+/// <summary>What a player sees and does. `UiQuery` explains the paths; "@X,Y" is a point of the picture, counted from its upper left
+/// corner. An action waits a few seconds for its target, fails if that stays hidden or covered, and ends with `Settle`.</summary>
 public partial class Driver
 {
     const double TargetSeconds = 5;
@@ -10,27 +10,27 @@ public partial class Driver
     public static List<string> OpenWindows =>
         Ui.Root is { } root ? [.. UiQuery.Visible(root.Owner).Select(o => o.Get<IUIPanel>()?.GetType().Name).OfType<string>()] : [];
 
-    /// The floating tips that are on the screen, joined by "|".
+    /// <summary>The floating tips that are on the screen, joined by "|".</summary>
     public static string Tips => string.Join('|', UiQuery.Find(nameof(UIMessageNew)).Select(Read));
 
     public static bool IsOpen<T>() where T : class, IUIPanel => UIManager.instance.GetUI<T>()?.GetSceneObject().ActiveInScene == true;
 
-    /// Whether something active matches; it may be covered.
+    /// <summary>Whether something active matches; it may be covered.</summary>
     public static bool Sees(string path) => UiQuery.Find(path).Count > 0;
 
     public static List<SceneObject> FindAll(string path) => UiQuery.Find(path);
 
-    /// The texts of all active labels on and below the object, without markup, joined by "|".
+    /// <summary>The texts of all active labels on and below the object, without markup, joined by "|".</summary>
     public static string Read(SceneObject o) => string.Join('|', UiQuery.Visible(o).Select(UiQuery.TextOf).Where(text => text.Length > 0));
 
-    /// What can be read and pressed (marked "*") there, a line each: for finding paths.
+    /// <summary>What can be read and pressed (marked "*") there, a line each: for finding paths.</summary>
     public static string Dump(string path = "") => string.Join('\n', UiQuery.Find(path).SelectMany(UiQuery.Describe));
 
     public SceneObject Find(string path) => UiQuery.Find(path) is [var first, ..] ? first : throw NotFound(path, "is not shown");
 
     public string Read(string path) => Read(Find(path));
 
-    /// The player drags the edge of a headless window.
+    /// <summary>The player drags the edge of a headless window.</summary>
     public void Resize(int width, int height)
     {
         var window = (SilentWindow)Platform.Window;
@@ -56,15 +56,15 @@ public partial class Driver
 
     public void Press(SceneObject target) => Click(PointOf(() => [target], target.Name));
 
-    /// Presses a place in the world, such as a unit's `Owner.Position`.
+    /// <summary>Presses a place in the world, such as a unit's `Owner.Position`.</summary>
     public void PressWorld(Vector3 place)
     {
         Vector3 point = Camera.Main!.WorldToScreen(place);
         Click(new(point.X, point.Y));
     }
 
-    /// Two clicks at one point. The second comes before the client has received any answer to the first. With `between` the answer has
-    /// come, and that has happened.
+    /// <summary>Two clicks at one point. The second comes before the client has received any answer to the first. With `between` the answer
+    /// has come, and that has happened.</summary>
     public void DoubleClick(string path, Action? between = null)
     {
         Vector2 point = PointOf(path);
@@ -83,7 +83,7 @@ public partial class Driver
         Settle();
     }
 
-    /// Presses the button and holds it until `Release`. No time passes.
+    /// <summary>Presses the button and holds it until `Release`. No time passes.</summary>
     public void PressDown(string path) => Fake.Press(PointOf(path));
 
     public void Release()
@@ -104,17 +104,17 @@ public partial class Driver
         Drag(start, ParsePoint(to) ?? UiQuery.CentreOf(Find(to)));
     }
 
-    /// Drags by that many pixels to the right and down.
+    /// <summary>Drags by that many pixels to the right and down.</summary>
     public void Drag(string from, float right, float down)
     {
         Vector2 start = PointOf(from);
         Drag(start, start + new Vector2(right, -down));
     }
 
-    /// What is held or dragged is cancelled, as when the player goes to another window.
+    /// <summary>What is held or dragged is cancelled, as when the player goes to another window.</summary>
     public void LosePointer() => Pointer.Run(new() { Focused = false });
 
-    /// Turns the wheel over the target; negative notches scroll down.
+    /// <summary>Turns the wheel over the target; negative notches scroll down.</summary>
     public void Wheel(string path, float notches)
     {
         Fake.Move(PointOf(path));
@@ -123,7 +123,7 @@ public partial class Driver
         Settle();
     }
 
-    /// Clicks into a text field and replaces its text.
+    /// <summary>Clicks into a text field and replaces its text.</summary>
     public void Type(string path, string text)
     {
         Press(path);

@@ -2,7 +2,7 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Driving;
 
-/// Starting the client and getting into the world.
+/// <summary>Starting the client and getting into the world.</summary>
 public partial class Driver
 {
     const string Password = "player01";
@@ -10,15 +10,15 @@ public partial class Driver
     int _account = 1;
     bool _isLaunched;
 
-    /// The hero, once a role has entered.
+    /// <summary>The hero, once a role has entered.</summary>
     public static MainCharacterController Hero =>
         MainCharacter.instance.Live()?.controller ?? throw new DriverException("There is no hero.");
 
-    /// The hero stands on a map, and the server answers him.
+    /// <summary>The hero stands on a map, and the server answers him.</summary>
     public static bool IsInWorld =>
         ClientSession.State == SessionState.Playing && MainCharacter.instance.Live() is not null && !SceneHelper.bIsChangeScene;
 
-    /// Starts the client as a player's first start would: splash, privacy page, login screen.
+    /// <summary>Starts the client as a player's first start would: splash, privacy page, login screen.</summary>
     public void Launch()
     {
         if (_isLaunched)
@@ -30,7 +30,8 @@ public partial class Driver
             SceneObject.Find("Start")?.Get<MainSendHeart>()?.DestroyNow();
     }
 
-    /// Enters the world as that sample role, without any click. A role that is already playing leaves through role selection first.
+    /// <summary>Enters the world as that sample role, without any click. A role that is already playing
+    /// leaves through role selection first.</summary>
     public void Enter(SampleRole role = SampleRole.Warrior)
     {
         if (GameStateMachine.instance.In(GameStateEnum.Game_Play))
@@ -44,7 +45,7 @@ public partial class Driver
         Settle();
     }
 
-    /// From anywhere to the login screen; the next `Enter` takes a new account, whose sample roles are untouched.
+    /// <summary>From anywhere to the login screen; the next `Enter` takes a new account, whose sample roles are untouched.</summary>
     public void LogOut()
     {
         _account++;
@@ -52,7 +53,7 @@ public partial class Driver
         Until(() => GameStateMachine.instance.In(GameStateEnum.Login) && IsOpen<UILogin>(), what: "the login screen");
     }
 
-    /// Starts the client if need be, with the agreements accepted.
+    /// <summary>Starts the client if need be, with the agreements accepted.</summary>
     public void GoToLoginScreen()
     {
         Prefs.Set("AndroidAgreement", "true");
@@ -61,10 +62,10 @@ public partial class Driver
         Until(() => IsOpen<UILogin>() && UIManager.instance.GetUI<UILogin>()!.m_setOver, 60, "the login screen");
     }
 
-    /// From the login screen to the screen of the server.
+    /// <summary>From the login screen to the screen of the server.</summary>
     public void GoToServers() => Reach(LoginGoal.Servers, new($"player{_account:00}", Password));
 
-    /// From there to the choice of roles.
+    /// <summary>From there to the choice of roles.</summary>
     public void GoToRoles()
     {
         var servers = ServerDataManager.instance.servers.Values.SelectMany(area => area);

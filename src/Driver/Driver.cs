@@ -4,19 +4,19 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Driving;
 
-/// The whole game and a practice server, played from outside: by tests, gallery scenes, scripts and the launcher.
-/// It moves both clocks, and lets time pass only when every message has arrived and every file is loaded.
+/// <summary>The whole game and a practice server, played from outside: by tests, gallery scenes, scripts and the launcher. It moves both
+/// clocks, and lets time pass only when every message has arrived and every file is loaded.</summary>
 public partial class Driver : ClientHost
 {
-    /// One fixed step.
+    /// <summary>One fixed step.</summary>
     const double FrameSeconds = 0.02;
 
-    /// The opening of a window takes no longer, nor does the interval of a double click.
+    /// <summary>The opening of a window takes no longer, nor does the interval of a double click.</summary>
     const double SettleSeconds = 0.5;
 
     const int MostFramesAtOnce = 200;
 
-    /// In the report of a failure.
+    /// <summary>In the report of a failure.</summary>
     const int MostTexts = 20, MostLines = 20;
 
     readonly List<IMessage> _requests = [];
@@ -24,7 +24,7 @@ public partial class Driver : ClientHost
     bool _isRepeatable;
     long _lastFrame = Stopwatch.GetTimestamp();
 
-    /// Starts the server. The client starts with `Enter` or `Launch`.
+    /// <summary>Starts the server. The client starts with `Enter` or `Launch`.</summary>
     public Driver(AppOptions? options) : base(options)
     {
         Server = Server.Start(new() { Port = 0, ClockByHand = Clock.ByHand, Print = Print });
@@ -34,29 +34,29 @@ public partial class Driver : ClientHost
 
     public Server Server { get; }
 
-    /// What the server prints, such as the answers to commands.
+    /// <summary>What the server prints, such as the answers to commands.</summary>
     public event Action<string>? ServerPrinted;
 
-    /// Before and after each frame of the client.
+    /// <summary>Before and after each frame of the client.</summary>
     public event Action? Stepping, Stepped;
 
-    /// Frames take as long as they would for a player, so that a person can watch.
+    /// <summary>Frames take as long as they would for a player, so that a person can watch.</summary>
     public bool IsPaced { get; set; }
 
-    /// What the client's last frame took and allocated on the main thread, without the server's share.
+    /// <summary>What the client's last frame took and allocated on the main thread, without the server's share.</summary>
     public (double Milliseconds, long Bytes) LastFrame { get; private set; }
 
-    /// The session of the role that plays. Touch it only inside `OnServer`.
+    /// <summary>The session of the role that plays. Touch it only inside `OnServer`.</summary>
     public Session Session => OnServer(session => session);
 
-    /// Runs on the server's thread; then the client gets what was sent.
+    /// <summary>Runs on the server's thread; then the client gets what was sent.</summary>
     public void OnServer(Action<Session> action)
     {
         Server.Invoke(() => action(PlayingSession()));
         Flush();
     }
 
-    /// Reads something of the server's state, without a frame of the client.
+    /// <summary>Reads something of the server's state, without a frame of the client.</summary>
     public T OnServer<T>(Func<Session, T> read)
     {
         T result = default!;
@@ -64,10 +64,10 @@ public partial class Driver : ClientHost
         return result;
     }
 
-    /// The server sends these messages, and the client handles them. No time passes.
+    /// <summary>The server sends these messages, and the client handles them. No time passes.</summary>
     public void Push(params IMessage[] messages) => OnServer(session => Array.ForEach(messages, session.Send));
 
-    /// A line as it would be typed for the server; then `Settle`.
+    /// <summary>A line as it would be typed for the server; then `Settle`.</summary>
     public void Command(string line)
     {
         if (!Server.TryCommand(line, out string error))
@@ -76,7 +76,7 @@ public partial class Driver : ClientHost
             Settle();
     }
 
-    /// The requests of this kind that the server has received, oldest first.
+    /// <summary>The requests of this kind that the server has received, oldest first.</summary>
     public List<T> Sent<T>() where T : IMessage
     {
         WaitForMessages(0);
@@ -91,22 +91,22 @@ public partial class Driver : ClientHost
             _requests.Clear();
     }
 
-    /// From now on the same steps give the same run: time passes only when every load and every exchange with the server has
-    /// come to its end, and no asset is freed.
+    /// <summary>From now on the same steps give the same run: time passes only when every load and every exchange with the server has come
+    /// to its end, and no asset is freed.</summary>
     public void MakeRepeatable()
     {
         _isRepeatable = true;
         Assets.Pinned = [];
     }
 
-    /// Drops the requests and log lines kept so far, which would count as growth of the memory.
+    /// <summary>Drops the requests and log lines kept so far, which would count as growth of the memory.</summary>
     public void ForgetHistory()
     {
         ClearSent();
         ClearLines();
     }
 
-    /// One frame of client and server.
+    /// <summary>One frame of client and server.</summary>
     public void Step(double seconds = FrameSeconds)
     {
         if (!Clock.ByHand || IsPaced)
@@ -129,14 +129,14 @@ public partial class Driver : ClientHost
             FinishPendingWork();
     }
 
-    /// Advances the game by that many seconds. For waits of minutes use longer frames, up to 0.2 s.
+    /// <summary>Advances the game by that many seconds. For waits of minutes use longer frames, up to 0.2 s.</summary>
     public void Wait(double seconds, double frame = FrameSeconds)
     {
         for (int i = 0; i < Math.Round(seconds / frame); i++)
             Step(frame);
     }
 
-    /// Advances the game until the condition holds; fails after that many game seconds.
+    /// <summary>Advances the game until the condition holds; fails after that many game seconds.</summary>
     public void Until(Func<bool> condition, double seconds = 20, [CallerArgumentExpression(nameof(condition))] string what = "")
     {
         for (double end = Clock.Real + seconds; !condition(); Step())
@@ -144,7 +144,7 @@ public partial class Driver : ClientHost
                 throw Failure($"Not within {seconds} s: {what}");
     }
 
-    /// Advances half a second, and waits for a running map change to end.
+    /// <summary>Advances half a second, and waits for a running map change to end.</summary>
     public void Settle()
     {
         Wait(SettleSeconds);
@@ -154,14 +154,14 @@ public partial class Driver : ClientHost
         Wait(SettleSeconds);
     }
 
-    /// A few frames in which no time passes: enough for a request, its answer, and a window to show it.
+    /// <summary>A few frames in which no time passes: enough for a request, its answer, and a window to show it.</summary>
     public void Flush()
     {
         for (int i = 0; i < 4; i++)
             Step(0);
     }
 
-    /// Writes what the window shows to a PNG file.
+    /// <summary>Writes what the window shows to a PNG file.</summary>
     public void Picture(string file)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
@@ -196,7 +196,7 @@ public partial class Driver : ClientHost
         Server.Dispose();
     }
 
-    /// With the texts on the screen, of which the last lie on top, as a dialog's do.
+    /// <summary>With the texts on the screen, of which the last lie on top, as a dialog's do.</summary>
     DriverException Failure(string text)
     {
         var texts = Ui.Root is { } root ? UiQuery.Visible(root.Owner).Select(UiQuery.TextOf).Where(static shown => shown.Length > 0) : [];
@@ -219,7 +219,7 @@ public partial class Driver : ClientHost
             _requests.Add(request);
     }
 
-    /// Frames in which no time passes, as long as workers and server hand something to the client.
+    /// <summary>Frames in which no time passes, as long as workers and server hand something to the client.</summary>
     void FinishPendingWork()
     {
         // The start-up and the login poll for some of their results.
@@ -235,7 +235,8 @@ public partial class Driver : ClientHost
         }
     }
 
-    /// The server hears all requests and moves on by so many seconds; then its messages wait for the client's next frame.
+    /// <summary>The server hears all requests and moves on by so many seconds; then its messages
+    /// wait for the client's next frame.</summary>
     void WaitForMessages(double seconds)
     {
         if (!Clock.ByHand)
@@ -248,10 +249,10 @@ public partial class Driver : ClientHost
         BackgroundWork.WaitUntilIdle();
     }
 
-    /// When the sender has closed, the receiver has yet to notice it.
+    /// <summary>When the sender has closed, the receiver has yet to notice it.</summary>
     static bool HasArrived(IFrameLink from, IFrameLink to) => !to.IsOpen || from.IsOpen && to.FramesReceived >= from.FramesSent;
 
-    /// Both ends of the client's connection; null while there is none.
+    /// <summary>Both ends of the client's connection; null while there is none.</summary>
     (IFrameLink Client, IFrameLink Server)? FindLinks()
     {
         if (GatewayClient.Inst.Link is not { IsOpen: true } client)

@@ -3,7 +3,7 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Driving;
 
-/// Runs a script file: one step per line, "#" begins a comment line, and an argument with spaces goes in double quotes.
+/// <summary>Runs a script file: one step per line, "#" begins a comment line, and an argument with spaces goes in double quotes.</summary>
 public sealed partial class DriverScript(Driver game, string pictureFolder)
 {
     public const string Help = """
@@ -33,7 +33,7 @@ public sealed partial class DriverScript(Driver game, string pictureFolder)
 
     Cell _marked;
 
-    /// False when a step has failed, which is printed, with a picture of that moment, or when an error was logged.
+    /// <summary>False when a step has failed, which is printed, with a picture of that moment, or when an error was logged.</summary>
     public bool Run(IEnumerable<string> lines)
     {
         foreach (var (index, line) in lines.Select(line => line.Trim()).Index())

@@ -2,7 +2,7 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Driving;
 
-/// What happens to the player between his actions.
+/// <summary>What happens to the player between his actions.</summary>
 public sealed partial class Monkey
 {
     public const int LoginScreens = 3;
@@ -10,7 +10,8 @@ public sealed partial class Monkey
 
     int _actionsOutside, _slowActions;
 
-    /// Now and then changes map or role, kills the hero, cuts the connection, or lets the server do what no button can cause.
+    /// <summary>Now and then changes map or role, kills the hero, cuts the connection, or lets the
+    /// server do what no button can cause.</summary>
     public void MaybeInterrupt()
     {
         _actionsOutside = IsPlaying ? 0 : _actionsOutside + 1;
@@ -39,7 +40,7 @@ public sealed partial class Monkey
         }
     }
 
-    /// Plays on each screen before the world, from a first start on.
+    /// <summary>Plays on each screen before the world, from a first start on.</summary>
     public void VisitLoginScreens(Action actions)
     {
         Note("first start");
@@ -55,7 +56,7 @@ public sealed partial class Monkey
         }
     }
 
-    /// From anywhere to the login form (0), the servers (1) or the roles (2).
+    /// <summary>From anywhere to the login form (0), the servers (1) or the roles (2).</summary>
     public void GoToLoginScreen(int screen)
     {
         Note($"to login screen {screen}");
@@ -94,7 +95,7 @@ public sealed partial class Monkey
         ];
     }
 
-    /// A command that does not fit the moment is no fault.
+    /// <summary>A command that does not fit the moment is no fault.</summary>
     void Command(string line)
     {
         Note($"server: {line}");
@@ -116,7 +117,7 @@ public sealed partial class Monkey
         Wait(1);
     }
 
-    /// The next actions come before any answer.
+    /// <summary>The next actions come before any answer.</summary>
     void SlowDownServer()
     {
         _slowActions = _random.Next(2, 12);
@@ -132,7 +133,7 @@ public sealed partial class Monkey
 
     void HoldRequests(bool holds) => game.Server.Invoke(() => game.Server.HoldsRequests = holds);
 
-    /// Sometimes the server then answers nothing for so long that the client gives up.
+    /// <summary>Sometimes the server then answers nothing for so long that the client gives up.</summary>
     void LoseConnection()
     {
         bool isLong = _random.Next(3) == 0;

@@ -2,8 +2,8 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Driving;
 
-/// Presses on one page while the server or the line misbehaves. Afterwards the page must show what it shows when it is opened afresh,
-/// and a button that has sent a request must send it again, or the player must see why not.
+/// <summary>Presses on one page while the server or the line misbehaves. Afterwards the page must show what it shows when it is opened
+/// afresh, and a button that has sent a request must send it again, or the player must see why not.</summary>
 public sealed partial class Monkey
 {
     const double LongestRest = 5, TipSeconds = 1.8, LongestLogin = 60;
@@ -12,15 +12,16 @@ public sealed partial class Monkey
 
     sealed record Trouble(string Name, Action<Server, Random> Begin)
     {
-        /// It begins some seconds before it is felt.
+        /// <summary>It begins some seconds before it is felt.</summary>
         public bool IsEarly { get; init; }
 
-        /// Of two presses perhaps only one counts, which cannot be repeated.
+        /// <summary>Of two presses perhaps only one counts, which cannot be repeated.</summary>
         public bool LosesPresses { get; init; }
     }
 
-    /// Texts that tell which part of the page is shown. Where they differ, there is nothing to compare. The synthesis opens at what can
-    /// be made now, the arena's opponents are drawn anew by the hero's power, and a bench keeps its piece when another is put on.
+    /// <summary>Texts that tell which part of the page is shown. Where they differ, there is nothing to compare. The
+    /// synthesis opens at what can be made now, the arena's opponents are drawn anew by the hero's power, and a bench keeps
+    /// its piece when another is put on.</summary>
     static readonly string[] s_choices =
     [
         "title/caption", "/pageTitle", "/pageNumber", "/putFlag", "/curSkillName", "/listRecipe/productName", "/details/fightLabel",
@@ -55,21 +56,21 @@ public sealed partial class Monkey
 
     readonly List<string> _findings = [];
 
-    /// `Subject` is what the place showed, `Scrolled` how far its list had scrolled.
+    /// <summary>`Subject` is what the place showed, `Scrolled` how far its list had scrolled.</summary>
     sealed record Press(string Window, UiPlace Place, string Name, bool IsDouble, object? Subject, Vector2? Scrolled)
     {
         public bool IsDeed { get; init; }
 
-        /// It has changed something at once, and no answer will come, as when a skill leaves the bar.
+        /// <summary>It has changed something at once, and no answer will come, as when a skill leaves the bar.</summary>
         public bool IsFinal { get; init; }
 
         public Vector2? Point => Target is { } target ? UiQuery.PointOn(target) : null;
 
-        /// It shows that it cannot be pressed, or belongs to another thing by now.
+        /// <summary>It shows that it cannot be pressed, or belongs to another thing by now.</summary>
         public bool IsOff => !Equals(SubjectOf(Target), Subject)
             || Target?.Get<Button>() is { Enabled: false } or { Usable: false } or { LooksUsable: false };
 
-        /// A list may open at another place.
+        /// <summary>A list may open at another place.</summary>
         public void ScrollAgain()
         {
             if (Scrolled is not { } offset || Target?.Above<ScrollView>() is not { } list)
@@ -78,7 +79,7 @@ public sealed partial class Monkey
             list.Restrict(atOnce: true);
         }
 
-        /// What was pressed, also where its list has moved; else what lies at its place now.
+        /// <summary>What was pressed, also where its list has moved; else what lies at its place now.</summary>
         SceneObject? Target
         {
             get
@@ -90,10 +91,10 @@ public sealed partial class Monkey
         }
     }
 
-    /// After so many, on average, a page is compared.
+    /// <summary>After so many, on average, a page is compared.</summary>
     public int ActionsPerPage { get; init; } = 50;
 
-    /// How many were compared.
+    /// <summary>How many were compared.</summary>
     public int ComparedPages { get; private set; }
 
     public List<string> TakeFindings()
@@ -105,7 +106,7 @@ public sealed partial class Monkey
 
     static bool IsDeed(IMessage request) => Answers.AreKnown(request) && !Answers.IsQuestion(request);
 
-    /// Opening a mail changes it, but a second press on the open mail rightly does nothing.
+    /// <summary>Opening a mail changes it, but a second press on the open mail rightly does nothing.</summary>
     static bool IsRepeatedByPress(IMessage request) => IsDeed(request) && request is not c2gs_mail_op { op_type: Mail.OpenOperation };
 
     static bool IsAnsweredByNothing(IMessage request) => !Answers.AreKnown(request) && request is not c2gs_npc_operator;
@@ -157,7 +158,8 @@ public sealed partial class Monkey
         }
     }
 
-    /// In a fight, level, bag, tasks and money change by themselves; a wounded hero drinks. Blessing may go on without its page.
+    /// <summary>In a fight, level, bag, tasks and money change by themselves; a wounded hero drinks.
+    /// Blessing may go on without its page.</summary>
     bool LeaveFight()
     {
         StopTask();
@@ -168,14 +170,14 @@ public sealed partial class Monkey
         return WaitForWorld();
     }
 
-    /// The main task begins by itself after a while.
+    /// <summary>The main task begins by itself after a while.</summary>
     static void StopTask()
     {
         TaskAutoProcess.instance.Stop();
         AutoRealize.instance.CloseReset();
     }
 
-    /// A window remembers its page; a new one does not.
+    /// <summary>A window remembers its page; a new one does not.</summary>
     void Show(FunctionButton page)
     {
         StopTask();
@@ -209,7 +211,7 @@ public sealed partial class Monkey
         };
     }
 
-    /// What the clicks themselves ask for, also without a line. The game may send other requests at the same time.
+    /// <summary>What the clicks themselves ask for, also without a line. The game may send other requests at the same time.</summary>
     static List<IMessage> RequestsOf(Action clicks)
     {
         List<IMessage> requests = [];
@@ -236,7 +238,7 @@ public sealed partial class Monkey
 
     void Deny(Predicate<IMessage>? which) => game.Server.Invoke(() => game.Server.Denied = which);
 
-    /// False when the hero is not in the world afterwards, as when he has logged out.
+    /// <summary>False when the hero is not in the world afterwards, as when he has logged out.</summary>
     bool EndTrouble()
     {
         Deny(null);
@@ -252,9 +254,9 @@ public sealed partial class Monkey
         return Driver.IsInWorld;
     }
 
-    /// The presses are repeated on the fresh page, since they have chosen what it shows; but now their deeds change nothing.
-    /// Some presses may have been lost in the trouble, and an answer may have led away from what they chose: so the page is sound
-    /// if it shows what any of them lead to.
+    /// <summary>The presses are repeated on the fresh page, since they have chosen what it shows; but now their deeds change nothing.
+    /// Some presses may have been lost in the trouble, and an answer may have led away from what they chose: so the page is sound if it
+    /// shows what any of them lead to.</summary>
     void Compare(FunctionButton page, SceneObject shown, List<Press> done, string trouble)
     {
         done = done.FindAll(static press => !press.IsFinal);
@@ -326,7 +328,7 @@ public sealed partial class Monkey
     static HashSet<(string Path, string Text)> Choices(HashSet<(string Path, string Text)> page) =>
         [.. page.Where(static line => s_choices.Any(line.Path.EndsWith))];
 
-    /// Without the panes that the other page does not show: those are the player's choice, or the result of a deed.
+    /// <summary>Without the panes that the other page does not show: those are the player's choice, or the result of a deed.</summary>
     static HashSet<(string Path, string Text)> Shared(HashSet<(string Path, string Text)> page, HashSet<(string Path, string Text)> other)
     {
         HashSet<string> there = [.. other.Select(static line => line.Path)];
@@ -340,7 +342,7 @@ public sealed partial class Monkey
         ];
     }
 
-    /// What a deed has used up need not be there again.
+    /// <summary>What a deed has used up need not be there again.</summary>
     bool TryAgain(Press press)
     {
         if (press.Point is null)
@@ -356,7 +358,7 @@ public sealed partial class Monkey
         return true;
     }
 
-    /// Some buttons rest for a moment after each press.
+    /// <summary>Some buttons rest for a moment after each press.</summary>
     bool Responds(Press press)
     {
         for (double end = Clock.Real + LongestRest; Clock.Real < end;)

@@ -1,10 +1,10 @@
 namespace Willowgate.Driving;
 
-/// A restless player: seeded random presses, drags, keys and typing on whatever is visible.
-/// `Monkey.Events.cs` has what happens to him between.
+/// <summary>A restless player: seeded random presses, drags, keys and typing on whatever is visible. `Monkey.Events.cs`
+/// has what happens to him between.</summary>
 public sealed partial class Monkey(Driver game, int seed, MonkeyMemory memory)
 {
-    /// The longest frame that the clock takes.
+    /// <summary>The longest frame that the clock takes.</summary>
     const double FrameSeconds = 0.2;
     const int KeptSteps = 25, MostPressesToReturn = 150;
 
@@ -20,14 +20,14 @@ public sealed partial class Monkey(Driver game, int seed, MonkeyMemory memory)
     readonly Random _random = new(seed);
     readonly Queue<string> _steps = [];
 
-    /// Typed again now and then, as a password is.
+    /// <summary>Typed again now and then, as a password is.</summary>
     string _lastText = "";
 
     public string LastSteps => $"Last steps:\n  {string.Join("\n  ", _steps)}";
 
     static bool IsPlaying => GameStateMachine.instance.In(GameStateEnum.Game_Play);
 
-    /// One press, double click, long press, drag, turn of the wheel, key or typed text.
+    /// <summary>One press, double click, long press, drag, turn of the wheel, key or typed text.</summary>
     public void Act()
     {
         Maths.Seed(_random.Next());
@@ -43,7 +43,8 @@ public sealed partial class Monkey(Driver game, int seed, MonkeyMemory memory)
             Wait(1);
     }
 
-    /// Presses close buttons, or anything where there is none, until nothing lies over the main screen. False when that does not happen.
+    /// <summary>Presses close buttons, or anything where there is none, until nothing lies over the main screen.
+    /// False when that does not happen.</summary>
     public bool ReturnToMainScreen()
     {
         EndSlowness();
@@ -65,13 +66,13 @@ public sealed partial class Monkey(Driver game, int seed, MonkeyMemory memory)
         return false;
     }
 
-    /// The button of the bag can be pressed.
+    /// <summary>The button of the bag can be pressed.</summary>
     static bool IsMainScreenFree() =>
         !Driver.Sees("shade") && UiQuery.Find("UIMain/UIPlayerBag").Exists(bag => UiQuery.PointOn(bag) is not null);
 
     static bool IsCloser(MonkeyTarget target) => s_closerNames.Contains(target.Object.Name);
 
-    /// Its middle, or for a close button that lies behind its window a place near a corner of the screen.
+    /// <summary>Its middle, or for a close button that lies behind its window a place near a corner of the screen.</summary>
     static Vector2? PointOn(MonkeyTarget target) =>
         target.Point ?? (IsCloser(target) && Ui.Top(s_nearCorner) == target.Object ? s_nearCorner : null);
 
@@ -125,7 +126,7 @@ public sealed partial class Monkey(Driver game, int seed, MonkeyMemory memory)
         game.Step(0);
     }
 
-    /// The second click comes before any answer to the first.
+    /// <summary>The second click comes before any answer to the first.</summary>
     void DoubleClick(Vector2 point)
     {
         HoldRequests(true);
@@ -135,7 +136,7 @@ public sealed partial class Monkey(Driver game, int seed, MonkeyMemory memory)
         HoldRequests(_slowActions > 0);
     }
 
-    /// Onto another target, or to any point.
+    /// <summary>Onto another target, or to any point.</summary>
     void Drag(MonkeyTarget target, Vector2 from)
     {
         var to = (_random.Next(2) == 0 ? Pick(MonkeyTarget.All()).Point : null) ?? AnyPoint();
@@ -158,7 +159,7 @@ public sealed partial class Monkey(Driver game, int seed, MonkeyMemory memory)
         Fake.Hold(key, false);
     }
 
-    /// Mostly in place of the field's text.
+    /// <summary>Mostly in place of the field's text.</summary>
     void Type(string text)
     {
         Note($"type \"{text[..Math.Min(text.Length, 20)]}\"");

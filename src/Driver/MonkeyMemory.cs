@@ -1,17 +1,17 @@
 namespace Willowgate.Driving;
 
-/// What the monkeys of one run have tried. It leads them to the targets that were pressed least, also through the buttons in front
-/// of those.
+/// <summary>What the monkeys of one run have tried. It leads them to the targets that were pressed least, also
+/// through the buttons in front of those.</summary>
 public sealed class MonkeyMemory
 {
-    /// The share of a target's score that goes to the target whose press made it appear.
+    /// <summary>The share of a target's score that goes to the target whose press made it appear.</summary>
     const double Discount = 0.7;
 
     sealed class Record
     {
         public int Presses;
 
-        /// The discounted score of the best target that appeared after its last press.
+        /// <summary>The discounted score of the best target that appeared after its last press.</summary>
         public double Promise;
 
         public double Priority => Math.Max(1.0 / (1 + Presses), Promise);

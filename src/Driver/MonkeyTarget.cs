@@ -1,12 +1,12 @@
 namespace Willowgate.Driving;
 
-/// Something that a player can press: a box of the interface, or a unit in the world.
-/// Its name is the same each time its window opens; rows of one list differ by their captions.
+/// <summary>Something that a player can press: a box of the interface, or a unit in the world. Its name is the same each time its window
+/// opens; rows of one list differ by their captions.</summary>
 sealed record MonkeyTarget(SceneObject Object, string Name, bool IsUnit = false)
 {
     const int LongestCaption = 8;
 
-    /// Where the pointer reaches it; null while it is covered, clipped or off the screen.
+    /// <summary>Where the pointer reaches it; null while it is covered, clipped or off the screen.</summary>
     public Vector2? Point => IsUnit ? PointOnUnit() : UiQuery.CentreOf(Object) is var point && Reaches(point, Object) ? point : null;
 
     public static List<MonkeyTarget> All()
@@ -42,7 +42,7 @@ sealed record MonkeyTarget(SceneObject Object, string Name, bool IsUnit = false)
 
     static string NameOf(CharacterBase unit) => unit is NPCBase ? $"NPC {unit.m_info.m_configID}" : unit.GetType().Name;
 
-    /// Texts with numbers and long ones change too often to name anything.
+    /// <summary>Texts with numbers and long ones change too often to name anything.</summary>
     static string CaptionOf(SceneObject o) =>
         o.Get<TextField>() is null && o.Below<Label>(inactive: false)?.Text is { Length: <= LongestCaption } text
             && !text.AsSpan().ContainsAnyInRange('0', '9')

@@ -2,11 +2,11 @@ using System.Text.RegularExpressions;
 
 namespace Willowgate.Driving;
 
-/// What can be seen of the interface, for comparing two moments: every visible object (so also buttons and dots) with its text, its
-/// scrolling, and whether a button can be pressed. Clocks are left out.
+/// <summary>What can be seen of the interface, for comparing two moments: every visible object (so also buttons and dots) with its text,
+/// its scrolling, and whether a button can be pressed. Clocks are left out.</summary>
 public static partial class Sight
 {
-    /// Floating lines come and go by themselves.
+    /// <summary>Floating lines come and go by themselves.</summary>
     static readonly string[] s_passing = [nameof(UIMessageNew), nameof(UIMessage), nameof(UIHoldOn)];
 
     public static HashSet<(string Path, string Text)> Read(SceneObject top, bool withTyped = true) =>
@@ -25,7 +25,7 @@ public static partial class Sight
            select (path, Time().Replace(UiQuery.TextOf(o), "#") + scrolled + state),
     ];
 
-    /// What `after` lacks and adds, except where something had changed by itself from `first` to `before`.
+    /// <summary>What `after` lacks and adds, except where something had changed by itself from `first` to `before`.</summary>
     public static List<string> Differences(
         HashSet<(string Path, string Text)> first, HashSet<(string Path, string Text)> before, HashSet<(string Path, string Text)> after) =>
         Differences(Moving(first, before), before, after);
@@ -37,7 +37,7 @@ public static partial class Sight
         .. after.Except(before).Where(line => !moving.Contains(line.Path)).Select(static line => $"adds {line}"),
     ];
 
-    /// Where two moments differ.
+    /// <summary>Where two moments differ.</summary>
     public static HashSet<string> Moving(HashSet<(string Path, string Text)> one, HashSet<(string Path, string Text)> other) =>
         [.. one.Except(other).Concat(other.Except(one)).Select(static line => line.Path)];
 

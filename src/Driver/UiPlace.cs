@@ -1,6 +1,6 @@
 namespace Willowgate.Driving;
 
-/// Where an object is found again when its window has been opened anew.
+/// <summary>Where an object is found again when its window has been opened anew.</summary>
 public sealed record UiPlace(string Name, int[] Path)
 {
     public static List<UiPlace> All(SceneObject window, Func<SceneObject, bool> fits) =>
@@ -8,7 +8,7 @@ public sealed record UiPlace(string Name, int[] Path)
 
     public static UiPlace Of(SceneObject o, SceneObject window) => new(UiQuery.PathOf(o, window), PathTo(o, window));
 
-    /// Null while nothing is shown there.
+    /// <summary>Null while nothing is shown there.</summary>
     public SceneObject? In(SceneObject window)
     {
         var at = window;

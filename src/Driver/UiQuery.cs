@@ -1,8 +1,8 @@
 namespace Willowgate.Driving;
 
-/// Finds visible objects of the interface by a path such as "UISocial/row#2/take".
-/// A segment is a window's class, an object's name at any depth below the segment before, or a label's text (whole, else a part).
-/// "#2" takes the second of its matches. After a text the search goes on in the nearest object around it: "UIShop/金创药/buy".
+/// <summary>Finds visible objects of the interface by a path such as "UISocial/row#2/take". A segment is a window's class, an object's name
+/// at any depth below the segment before, or a label's text (whole, else a part). "#2" takes the second of its matches. After a text the
+/// search goes on in the nearest object around it: "UIShop/金创药/buy".</summary>
 public static class UiQuery
 {
     public static List<SceneObject> Find(string path)
@@ -27,7 +27,7 @@ public static class UiQuery
         return found;
     }
 
-    /// The object and all that is active below it, in tree order.
+    /// <summary>The object and all that is active below it, in tree order.</summary>
     public static IEnumerable<SceneObject> Visible(SceneObject o)
     {
         if (!o.ActiveInScene)
@@ -38,11 +38,12 @@ public static class UiQuery
                 yield return below;
     }
 
-    /// What its label shows, without markup; "" where it has none.
+    /// <summary>What its label shows, without markup; "" where it has none.</summary>
     public static string TextOf(SceneObject o) =>
         o.Get<Label>() is not { Running: true } label ? "" : label.Markup ? Markup.Strip(label.Text) : label.Text;
 
-    /// Where the pointer reaches the object, or the button that it is part of; null when that is covered, clipped or off the screen.
+    /// <summary>Where the pointer reaches the object, or the button that it is part of; null when that is
+    /// covered, clipped or off the screen.</summary>
     public static Vector2? PointOn(SceneObject o)
     {
         if ((o.Get<Box>() ?? o.Below<Box>(inactive: false) ?? o.Above<Box>())?.Owner is not { } receiver)
@@ -59,7 +60,7 @@ public static class UiQuery
         return Ui.ToScreen(o.ToWorld(new(area.X + area.Width / 2, area.Y + area.Height / 2, 0)));
     }
 
-    /// A line for each object that shows a text or can be pressed.
+    /// <summary>A line for each object that shows a text or can be pressed.</summary>
     public static IEnumerable<string> Describe(SceneObject top) =>
         from o in Visible(top)
         let text = TextOf(o)

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Willowgate.Driving;
 
-/// Finds the `[Window]` classes that a run never shows.
+/// <summary>Finds the `[Window]` classes that a run never shows.</summary>
 public sealed class WindowCoverage
 {
     readonly HashSet<string> _unseen =

@@ -5,28 +5,28 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// Start-up options.
+/// <summary>Start-up options.</summary>
 public sealed record AppOptions
 {
     public string Title { get; init; } = "";
     public int Width { get; init; } = 1280;
     public int Height { get; init; } = 720;
 
-    /// Neither window nor sound; the clock advances only with `App.Step`.
+    /// <summary>Neither window nor sound; the clock advances only with `App.Step`.</summary>
     public bool Headless { get; init; }
 
-    /// The clock moves with `App.Step` alone, as it does without a window.
+    /// <summary>The clock moves with `App.Step` alone, as it does without a window.</summary>
     public bool ClockByHand { get; init; }
 
-    /// The data folder and the content folder; null = the defaults.
+    /// <summary>The data folder and the content folder; null = the defaults.</summary>
     public string? DataFolder { get; init; }
     public string? ContentFolder { get; init; }
 
-    /// Assemblies that hold component classes.
+    /// <summary>Assemblies that hold component classes.</summary>
     public Assembly[] Assemblies { get; init; } = [];
 }
 
-/// The running program.
+/// <summary>The running program.</summary>
 public static class App
 {
     const int QuitTimeoutMs = 2000;
@@ -52,7 +52,7 @@ public static class App
             ComponentType.Register(assembly);
     }
 
-    /// Runs frame after frame until the program quits.
+    /// <summary>Runs frame after frame until the program quits.</summary>
     public static void Run()
     {
         PosixSignal[] endings = [PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP];
@@ -71,15 +71,15 @@ public static class App
             listener.Dispose();
     }
 
-    /// The user has closed the window, or the program has been told to quit.
+    /// <summary>The user has closed the window, or the program has been told to quit.</summary>
     public static bool IsClosing => s_quit || Platform.Window.Closing;
 
     public static void Quit() => s_quit = true;
 
-    /// Quits, then starts the program again in the same way.
+    /// <summary>Quits, then starts the program again in the same way.</summary>
     public static void Restart() => s_quit = s_restart = true;
 
-    /// Runs one whole frame and advances both clocks by exactly that time.
+    /// <summary>Runs one whole frame and advances both clocks by exactly that time.</summary>
     public static void Step(double seconds = 1 / 60.0)
     {
         MainThread.Return();
@@ -87,7 +87,7 @@ public static class App
         Frame.Show();
     }
 
-    /// Steps until the condition holds, giving workers time meanwhile. False on a time-out.
+    /// <summary>Steps until the condition holds, giving workers time meanwhile. False on a time-out.</summary>
     public static bool RunUntil(Func<bool> test, double maxSeconds)
     {
         double end = Clock.Real + maxSeconds;
@@ -101,7 +101,7 @@ public static class App
         return true;
     }
 
-    /// Destroys everything and clears all engine state, for the next test.
+    /// <summary>Destroys everything and clears all engine state, for the next test.</summary>
     public static void Reset()
     {
         Lifecycle.Reset();
@@ -126,8 +126,8 @@ public static class App
         MainThread.Leave();
     }
 
-    /// Ctrl+C, `kill` and the end of the terminal or the session do what the window's close button does.
-    /// A second one ends the program at once.
+    /// <summary>Ctrl+C, `kill` and the end of the terminal or the session do what the window's close button does. A
+    /// second one ends the program at once.</summary>
     static void QuitOn(PosixSignalContext signal)
     {
         signal.Cancel = !s_quit;
@@ -152,7 +152,7 @@ public static class App
         Environment.Exit(1);
     }
 
-    /// The command line. Its first word is the program's own assembly, which is passed on only to `dotnet`.
+    /// <summary>The command line. Its first word is the program's own assembly, which is passed on only to `dotnet`.</summary>
     static IEnumerable<string> CommandLine() =>
         Environment.GetCommandLineArgs().Skip(Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet" ? 0 : 1);
 }

@@ -2,10 +2,10 @@ using System.Diagnostics;
 
 namespace Engine;
 
-/// The phases of one frame, in their order.
+/// <summary>The phases of one frame, in their order.</summary>
 static class Frame
 {
-    /// A shorter rest of a frame's time is not worth a wait.
+    /// <summary>A shorter rest of a frame's time is not worth a wait.</summary>
     const double ShortestWait = 0.002;
 
     const double LongMilliseconds = 8;
@@ -13,7 +13,7 @@ static class Frame
     static long s_begun;
     static bool s_isDrawn;
 
-    /// The present frame has taken so long that what can wait is left to the next one.
+    /// <summary>The present frame has taken so long that what can wait is left to the next one.</summary>
     public static bool IsLong => Stopwatch.GetElapsedTime(s_begun).TotalMilliseconds > LongMilliseconds;
 
     public static void Run(double seconds)
@@ -58,8 +58,9 @@ static class Frame
         Lifecycle.RemoveDestroyed();
     }
 
-    /// Presents what was drawn last, unless that has been done. Without a graphics card this waits until the driver's threads have drawn
-    /// it. So a loop that is late calls it only before the next frame draws; until then that frame's logic runs beside them.
+    /// <summary>Presents what was drawn last, unless that has been done. Without a graphics card this waits until the
+    /// driver's threads have drawn it. So a loop that is late calls it only before the next frame draws; until then that
+    /// frame's logic runs beside them.</summary>
     public static void Show()
     {
         if (!s_isDrawn)
@@ -68,7 +69,7 @@ static class Frame
         Platform.Window.Show();
     }
 
-    /// Sleeps until the next frame is due.
+    /// <summary>Sleeps until the next frame is due.</summary>
     public static void Pace(long begun)
     {
         double Left() => 1.0 / Clock.TargetRate - Stopwatch.GetElapsedTime(begun).TotalSeconds;

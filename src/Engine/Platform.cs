@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Engine;
 
-/// The interfaces to the machine. Each has a real and a headless form; the code above does not know which one runs.
+/// <summary>The interfaces to the machine. Each has a real and a headless form; the code above does not know which one runs.</summary>
 static partial class Platform
 {
     static IGlyphs? s_glyphs;
@@ -12,7 +12,7 @@ static partial class Platform
 
     public static ISoundOut Sound { get; private set; } = new SilentSoundOut();
 
-    /// Fonts are looked up when the first text is measured.
+    /// <summary>Fonts are looked up when the first text is measured.</summary>
     [AllowNull]
     public static IGlyphs Glyphs { get => s_glyphs ??= FontGlyphs.Find(); internal set => s_glyphs = value; }
 

@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// Compiles the program's methods on a thread of its own while the first screens show. The runtime would otherwise compile each at its
-/// first call, on the main thread: some hundred in the frame in which a window first opens.
+/// <summary>Compiles the program's methods on a thread of its own while the first screens show. The runtime would otherwise compile each at
+/// its first call, on the main thread: some hundred in the frame in which a window first opens.</summary>
 public static class Precompiler
 {
     const BindingFlags Declared =
@@ -12,7 +12,8 @@ public static class Precompiler
 
     static bool s_isStarted;
 
-    /// The engine, then these assemblies. Without a window or reading ahead nobody waits for a frame, and nothing is done.
+    /// <summary>The engine, then these assemblies. Without a window or reading ahead nobody waits
+    /// for a frame, and nothing is done.</summary>
     public static void Start(params Assembly[] assemblies)
     {
         if (!Assets.ReadsAhead || App.Options.Headless || s_isStarted)

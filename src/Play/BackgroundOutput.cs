@@ -3,7 +3,8 @@ using System.Text;
 
 namespace Willowgate.Play;
 
-/// Prints on a thread of its own: a terminal in which the player selects text takes no output, and must not stop the game.
+/// <summary>Prints on a thread of its own: a terminal in which the player selects text takes no
+/// output, and must not stop the game.</summary>
 sealed class BackgroundOutput : TextWriter
 {
     const int PatienceMilliseconds = 500;

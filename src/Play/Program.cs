@@ -6,7 +6,7 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Play;
 
-/// The game and a practice server for it. What is typed in the terminal goes to the server.
+/// <summary>The game and a practice server for it. What is typed in the terminal goes to the server.</summary>
 static class Program
 {
     static readonly Assembly[] s_assemblies = [typeof(Game).Assembly];
@@ -38,7 +38,7 @@ static class Program
         }
     }
 
-    /// One that does not exist, or lacks its value.
+    /// <summary>One that does not exist, or lacks its value.</summary>
     static bool HasWrongOption(string[] args) => args is [.., "with" or "--out" or "--size" or "--microphone"]
         || args.Any(static arg => arg.StartsWith("--", StringComparison.Ordinal) && !s_options.Contains(arg));
 
@@ -77,7 +77,7 @@ static class Program
         return s_errors == 0 ? 0 : 1;
     }
 
-    /// In a data folder of its own, so that the player's saved accounts stay as they are.
+    /// <summary>In a data folder of its own, so that the player's saved accounts stay as they are.</summary>
     static int PlayAs(SampleRole role, string[] args)
     {
         string folder = Path.Combine(Files.Data, "samples");
@@ -100,7 +100,7 @@ static class Program
         return 0;
     }
 
-    /// False when the window was closed on the way: `App.Run` then ends at once.
+    /// <summary>False when the window was closed on the way: `App.Run` then ends at once.</summary>
     static bool TryEnter(Driver game, SampleRole role)
     {
         game.Stepped += StopIfClosing;
@@ -126,7 +126,8 @@ static class Program
         }
     }
 
-    /// The clock is manual, so a slow machine changes nothing; unless the run is watched, only the frames for pictures are drawn.
+    /// <summary>The clock is manual, so a slow machine changes nothing; unless the run is watched, only
+    /// the frames for pictures are drawn.</summary>
     static int RunScript(string file, string[] args)
     {
         string[] sides = (After("--size", args) ?? "1280x720").Split('x');
@@ -146,7 +147,7 @@ static class Program
         return new DriverScript(game, folder).Run(lines) ? 0 : 1;
     }
 
-    /// The terminal shows warnings and errors, the log file all.
+    /// <summary>The terminal shows warnings and errors, the log file all.</summary>
     static void KeepLog()
     {
         Console.SetOut(new BackgroundOutput(Console.Out));
@@ -167,7 +168,7 @@ static class Program
         new Thread(server.FollowTerminal) { IsBackground = true }.Start();
     }
 
-    /// The installed game, which the server keeps up to date; null in a checkout that was never packaged.
+    /// <summary>The installed game, which the server keeps up to date; null in a checkout that was never packaged.</summary>
     static string? UsePackage(Server server)
     {
         string package = Path.Combine(FileHost.Content, "..", "package");

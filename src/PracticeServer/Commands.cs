@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Willowgate.PracticeServer;
 
-/// A typed command cannot be carried out. The message is shown at the terminal.
+/// <summary>A typed command cannot be carried out. The message is shown at the terminal.</summary>
 public sealed class CommandException(string message) : Exception(message)
 {
     public static void ThrowIfOutside(long value, long least, long most)
@@ -13,7 +13,7 @@ public sealed class CommandException(string message) : Exception(message)
     }
 }
 
-/// The server's terminal commands. A handler's parameters give the command's arguments and its usage line.
+/// <summary>The server's terminal commands. A handler's parameters give the command's arguments and its usage line.</summary>
 sealed class Commands(Func<IReadOnlyList<Session>> playing)
 {
     sealed record Command(string Word, string Help, Delegate Handler)
@@ -29,7 +29,7 @@ sealed class Commands(Func<IReadOnlyList<Session>> playing)
 
     public void Add(string word, string help, Delegate handler) => _commands.Add(word, new(word, help, handler));
 
-    /// Throws a `CommandException` for an unknown word or a bad argument.
+    /// <summary>Throws a `CommandException` for an unknown word or a bad argument.</summary>
     public void Run(string line)
     {
         if (line.Split(' ', StringSplitOptions.RemoveEmptyEntries) is not [var word, .. var words])
@@ -75,7 +75,7 @@ sealed class Commands(Func<IReadOnlyList<Session>> playing)
         return arguments;
     }
 
-    /// Null where the word is not of that type.
+    /// <summary>Null where the word is not of that type.</summary>
     static object? Parse(string word, Type type)
     {
         var culture = CultureInfo.InvariantCulture;

@@ -1,31 +1,32 @@
 namespace Willowgate.PracticeServer;
 
-/// What the server does with a request.
+/// <summary>What the server does with a request.</summary>
 enum DrillAction { Answer, Refuse, Silence, Drop }
 
-/// Injected faults. A drill applies to one request: a message by name or id, `config`, `node`, `1` for the identity, `0` for any.
+/// <summary>Injected faults. A drill applies to one request: a message by name or id, `config`, `node`,
+/// `1` for the identity, `0` for any.</summary>
 sealed class Drills
 {
     readonly List<(DrillAction Action, string At, int Code)> _running = [];
 
-    /// Milliseconds by message id.
+    /// <summary>Milliseconds by message id.</summary>
     readonly Dictionary<int, int> _late = [];
     readonly Random _random = new(17);
 
-    /// Everything is read and nothing answered.
+    /// <summary>Everything is read and nothing answered.</summary>
     public bool IsSilent { get; private set; }
 
-    /// Each message comes a second time, a moment later.
+    /// <summary>Each message comes a second time, a moment later.</summary>
     public bool Repeats { get; set; }
 
-    /// So many cells beside his goal a traveller lands.
+    /// <summary>So many cells beside his goal a traveller lands.</summary>
     public int CellsBeside { get; set; }
 
-    /// Messages with that id come so much later than the others. With id 0 all in both directions come up to so much later, and keep
-    /// their order.
+    /// <summary>Messages with that id come so much later than the others. With id 0 all in both directions come up to so
+    /// much later, and keep their order.</summary>
     public void Delay(int id, int milliseconds) => _late[id] = milliseconds;
 
-    /// Seconds by which a message is late, and whether it lets later ones pass.
+    /// <summary>Seconds by which a message is late, and whether it lets later ones pass.</summary>
     public (double Seconds, bool IsOvertaken) DelayOf(int id) => _late.Count == 0 ? default
         : _late.TryGetValue(id, out int own) ? (own / 1000.0, true)
         : (_random.NextDouble() * _late.GetValueOrDefault(0) / 1000, false);
@@ -59,16 +60,16 @@ sealed class Drills
     }
 }
 
-/// One direction of a connection under the `late` drill.
+/// <summary>One direction of a connection under the `late` drill.</summary>
 sealed class LateLine(Server server)
 {
     readonly Queue<Action> _underWay = [];
 
-    /// When the last delayed message arrives.
+    /// <summary>When the last delayed message arrives.</summary>
     double _lastDue;
 
-    /// False when the message arrives at once; otherwise `arrive` runs later. Messages keep their order, but for those that are late by an
-    /// id of their own.
+    /// <summary>False when the message arrives at once; otherwise `arrive` runs later. Messages keep their order, but for those that
+    /// are late by an id of their own.</summary>
     public bool Delays(int id, Action arrive)
     {
         var (late, isOvertaken) = server.Drills.DelayOf(id);

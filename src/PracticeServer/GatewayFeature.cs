@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Willowgate.PracticeServer;
 
-/// What every connection needs: configuration, gateway lookup and heartbeat. Also the drill commands and `help`.
+/// <summary>What every connection needs: configuration, gateway lookup and heartbeat. Also the drill commands and `help`.</summary>
 sealed class GatewayFeature : IServerFeature
 {
     const string PasswordPages = "/html";

@@ -11,30 +11,30 @@ namespace Willowgate.PracticeServer;
 
 public sealed record HttpRequest(string Method, string Path, NameValueCollection Query, NameValueCollection Headers, byte[] Body)
 {
-    /// The fields of a posted form.
+    /// <summary>The fields of a posted form.</summary>
     public NameValueCollection Form => HttpUtility.ParseQueryString(Encoding.UTF8.GetString(Body));
 }
 
 public sealed record HttpReply(int Status, byte[] Body, string Type = "application/octet-stream")
 {
-    /// Nothing is answered until the drills end.
+    /// <summary>Nothing is answered until the drills end.</summary>
     internal static readonly HttpReply Silence = new(-1, []);
 
-    /// The connection closes without an answer.
+    /// <summary>The connection closes without an answer.</summary>
     internal static readonly HttpReply Drop = new(0, []);
 
     public static HttpReply NotFound { get; } = new(404, []);
 
-    /// When the file was last changed.
+    /// <summary>When the file was last changed.</summary>
     public DateTime? Modified { get; init; }
 
-    /// The value of the Content-Range header.
+    /// <summary>The value of the Content-Range header.</summary>
     public string? Range { get; init; }
 
-    /// The connection breaks after so many bytes of the body.
+    /// <summary>The connection breaks after so many bytes of the body.</summary>
     public int Cut { get; init; } = int.MaxValue;
 
-    /// Turns the connection into a WebSocket, which this function then serves off the server's thread.
+    /// <summary>Turns the connection into a WebSocket, which this function then serves off the server's thread.</summary>
     public Func<WebSocket, Task>? Upgrade { get; init; }
 
     public static HttpReply Json(object value) => new(200, JsonSerializer.SerializeToUtf8Bytes(value), "application/json; charset=utf-8");
@@ -43,7 +43,7 @@ public sealed record HttpReply(int Status, byte[] Body, string Type = "applicati
     public static implicit operator HttpReply(byte[] bytes) => new(200, bytes);
 }
 
-/// A minimal HTTP server for local clients: one request per connection.
+/// <summary>A minimal HTTP server for local clients: one request per connection.</summary>
 sealed class HttpServer(Func<HttpRequest, Task<HttpReply>> answer)
 {
     const int LargestHead = 65_536, LargestBody = 16_777_216;

@@ -4,14 +4,14 @@ namespace Willowgate.PracticeServer;
 
 public enum Kind { Request, Reply, Http, Error }
 
-/// One log entry. `Id` is the message's, `Text` the HTTP path or the error.
+/// <summary>One log entry. `Id` is the message's, `Text` the HTTP path or the error.</summary>
 public readonly record struct Entry(double Time, Kind Kind, int Id, string Text)
 {
     public override string ToString() =>
         string.Create(CultureInfo.InvariantCulture, $"{Time,8:F3} {Kind} {(Id == 0 ? "" : $"{Id} {(GameCode)Id} ")}{Text}");
 }
 
-/// The log of requests, replies and errors. Any thread may read it.
+/// <summary>The log of requests, replies and errors. Any thread may read it.</summary>
 public sealed class Record
 {
     const int Capacity = 50_000;
@@ -21,16 +21,16 @@ public sealed class Record
     readonly Dictionary<string, int> _paths = [];
     readonly List<string> _errors = [];
 
-    /// The newest entries, oldest first.
+    /// <summary>The newest entries, oldest first.</summary>
     public Entry[] Entries { get { lock (_entries) return [.. _entries]; } }
 
-    /// Protocol violations of a client, unanswered requests and exceptions of features. A correct run has none.
+    /// <summary>Protocol violations of a client, unanswered requests and exceptions of features. A correct run has none.</summary>
     public string[] Errors { get { lock (_entries) return [.. _errors]; } }
 
-    /// How often this message was received or sent since the start.
+    /// <summary>How often this message was received or sent since the start.</summary>
     public int Count(int id) { lock (_entries) return _ids.GetValueOrDefault(id); }
 
-    /// How often this path was asked for since the start.
+    /// <summary>How often this path was asked for since the start.</summary>
     public int Count(string path) { lock (_entries) return _paths.GetValueOrDefault(path); }
 
     internal void Add(Entry entry)

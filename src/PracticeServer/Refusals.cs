@@ -1,11 +1,12 @@
 namespace Willowgate.PracticeServer;
 
-/// Makes the reply of a `refuse` drill for any request.
+/// <summary>Makes the reply of a `refuse` drill for any request.</summary>
 static class Refusals
 {
     static readonly string[] s_codeFields = ["ret_code", "retcode", "result", "ret", "error_code", "code"];
 
-    /// A reply with the code, and with the request's values in all fields of the same name. A reply that has no code becomes a tip.
+    /// <summary>A reply with the code, and with the request's values in all fields of the same name. A reply
+    /// that has no code becomes a tip.</summary>
     public static IMessage For<TReply>(IMessage request, int code) where TReply : class, IMessage, new()
     {
         var codeField = s_codeFields.Select(typeof(TReply).GetField).FirstOrDefault(field => field?.FieldType == typeof(int));

@@ -1,49 +1,49 @@
 namespace Willowgate.PracticeServer;
 
-/// The server's clock and calendar, which `day` and `clock` can set.
+/// <summary>The server's clock and calendar, which `day` and `clock` can set.</summary>
 public sealed partial class Server
 {
     const int DefaultDay = 5;
 
     static readonly TimeSpan s_timeZone = TimeSpan.FromHours(8);
 
-    /// A manual clock always starts on this Wednesday morning, so that no test depends on when it runs. The dates of the next weeks are as
-    /// long as dates get.
+    /// <summary>A manual clock always starts on this Wednesday morning, so that no test depends on when it runs. The dates of the next
+    /// weeks are as long as dates get.</summary>
     static readonly DateTime s_fixedStart = new(2026, 10, 28, 10, 0, 0);
 
-    /// Unix milliseconds at second 0 of `Uptime`.
+    /// <summary>Unix milliseconds at second 0 of `Uptime`.</summary>
     long _clockOrigin;
     int _announcedDay = DefaultDay;
 
-    /// The same by the machine's clock, which `day` and `clock` do not move.
+    /// <summary>The same by the machine's clock, which `day` and `clock` do not move.</summary>
     readonly Func<DateTimeOffset>? _machineTime;
     long _machineOrigin;
 
-    /// A new day has begun for a role: at midnight or by `day`, before `TimeChanged`; or at its return, after `Entered`.
+    /// <summary>A new day has begun for a role: at midnight or by `day`, before `TimeChanged`; or at its return, after `Entered`.</summary>
     public event Action<Session>? DayBegan;
 
-    /// Raised for each playing role after `day`, `clock` and midnight: a feature sends its state again.
+    /// <summary>Raised for each playing role after `day`, `clock` and midnight: a feature sends its state again.</summary>
     public event Action<Session>? TimeChanged;
 
-    /// Seconds since the start. It never jumps: cooldowns and durations are measured by it.
+    /// <summary>Seconds since the start. It never jumps: cooldowns and durations are measured by it.</summary>
     public double Uptime => _loop.Time;
 
-    /// Server time: Unix time in milliseconds.
+    /// <summary>Server time: Unix time in milliseconds.</summary>
     public long Now => TimestampAt(Uptime);
 
-    /// Server time: Unix time in seconds.
+    /// <summary>Server time: Unix time in seconds.</summary>
     public int NowSeconds => (int)(Now / 1000);
 
-    /// Date and time in the server's time zone.
+    /// <summary>Date and time in the server's time zone.</summary>
     public DateTime LocalTime => DateTime.UnixEpoch.AddMilliseconds(Now) + s_timeZone;
 
-    /// The date on which the server opened.
+    /// <summary>The date on which the server opened.</summary>
     public DateTime OpenedOn { get; }
 
-    /// Days since the server opened; the day of opening is the first.
+    /// <summary>Days since the server opened; the day of opening is the first.</summary>
     public int Day => (LocalTime.Date - OpenedOn).Days + 1;
 
-    /// The Unix time of a date in the server's time zone.
+    /// <summary>The Unix time of a date in the server's time zone.</summary>
     public static int UnixSeconds(DateTime local) => (int)(local - s_timeZone - DateTime.UnixEpoch).TotalSeconds;
 
     internal long TimestampAt(double uptime) => _clockOrigin + (long)Math.Round(uptime * 1000);
@@ -61,8 +61,8 @@ public sealed partial class Server
             AnnounceTime();
     }
 
-    /// `Uptime` stands still while the machine sleeps, but the date must not. A clock that is set back repeats no day, and no time passes
-    /// when it is set right again.
+    /// <summary>`Uptime` stands still while the machine sleeps, but the date must not. A clock that is set back repeats no day, and no time
+    /// passes when it is set right again.</summary>
     void CatchUpWithMachine()
     {
         const int Tolerance = 60_000;
@@ -92,12 +92,12 @@ public sealed partial class Server
     }
 }
 
-/// The last day that a role has seen.
+/// <summary>The last day that a role has seen.</summary>
 class SeenDay
 {
     int _day;
 
-    /// True once on each day after the first.
+    /// <summary>True once on each day after the first.</summary>
     public bool Begins(int today)
     {
         bool isNew = _day != today && _day != 0;
@@ -106,7 +106,7 @@ class SeenDay
     }
 }
 
-/// A state that is empty again on each day.
+/// <summary>A state that is empty again on each day.</summary>
 sealed class OfToday<T> : SeenDay where T : class, new()
 {
     T _state = new();
@@ -121,7 +121,7 @@ sealed class OfToday<T> : SeenDay where T : class, new()
 
 sealed class ClockFeature : IServerFeature
 {
-    /// Times on the wire are 32-bit seconds, so the calendar cannot run on for ever.
+    /// <summary>Times on the wire are 32-bit seconds, so the calendar cannot run on for ever.</summary>
     const int LastDay = 1000;
 
     public void Register(Server server)

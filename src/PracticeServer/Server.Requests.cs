@@ -1,18 +1,18 @@
 namespace Willowgate.PracticeServer;
 
-/// How requests are checked and routed to the features.
+/// <summary>How requests are checked and routed to the features.</summary>
 public sealed partial class Server
 {
     readonly Dictionary<NpcOperation, Action<Session, string>> _npcOperations = [];
     readonly Queue<Action> _heldRequests = [];
 
-    /// These need no role that plays.
+    /// <summary>These need no role that plays.</summary>
     readonly HashSet<int> _outsideWorld = [];
 
-    /// Raised for each well-formed request, before drills and features see it.
+    /// <summary>Raised for each well-formed request, before drills and features see it.</summary>
     public event Action<IMessage>? RequestReceived;
 
-    /// While set, requests are queued, as on a slow connection; they are answered in their order when it is cleared.
+    /// <summary>While set, requests are queued, as on a slow connection; they are answered in their order when it is cleared.</summary>
     internal bool HoldsRequests
     {
         get;
@@ -24,17 +24,17 @@ public sealed partial class Server
         }
     }
 
-    /// While set, these requests change nothing and are answered with a floating tip alone.
+    /// <summary>While set, these requests change nothing and are answered with a floating tip alone.</summary>
     internal Predicate<IMessage>? Denied { get; set; }
 
-    /// The ids of the requests that a feature handles.
+    /// <summary>The ids of the requests that a feature handles.</summary>
     public IReadOnlyCollection<int> HandledRequests => _answers.Keys;
 
-    /// Handles a request. Only one feature may handle each message.
+    /// <summary>Handles a request. Only one feature may handle each message.</summary>
     public void On<T>(Action<Session, T> answer) where T : class, IMessage, new() =>
         _answers.Add(new T().MessageId, (session, request) => answer(session, (T)request));
 
-    /// Handles a deed that no message of its own answers. A `refuse` drill refuses it in words.
+    /// <summary>Handles a deed that no message of its own answers. A `refuse` drill refuses it in words.</summary>
     public void OnDeed<T>(Action<Session, T> answer) where T : class, IMessage, new() =>
         On<T>((session, request) => session.UnlessRefused(() =>
         {
@@ -42,18 +42,18 @@ public sealed partial class Server
             return null;
         }));
 
-    /// Handles a request of the role selection, which needs no role that plays.
+    /// <summary>Handles a request of the role selection, which needs no role that plays.</summary>
     public void OnOutside<T>(Action<Session, T> answer) where T : class, IMessage, new()
     {
         On(answer);
         _outsideWorld.Add(new T().MessageId);
     }
 
-    /// Accepts a request that has no reply and no effect here.
+    /// <summary>Accepts a request that has no reply and no effect here.</summary>
     public void Ignore<T>() where T : class, IMessage, new() => On<T>(static (_, _) => { });
 
-    /// Handles a request by sending what `answer` returns; null sends nothing, as after a `Tip`.
-    /// Under a `refuse` drill `answer` is not called: the reply carries the drill's code, or is what `refuse` makes of request and code.
+    /// <summary>Handles a request by sending what `answer` returns; null sends nothing, as after a `Tip`. Under a `refuse` drill `answer`
+    /// is not called: the reply carries the drill's code, or is what `refuse` makes of request and code.</summary>
     public void Reply<TRequest, TReply>(Func<Session, TRequest, TReply?> answer, Func<TRequest, int, TReply>? refuse = null)
         where TRequest : class, IMessage, new()
         where TReply : class, IMessage, new() => On<TRequest>((session, request) =>
@@ -64,8 +64,8 @@ public sealed partial class Server
             session.Send(reply);
     });
 
-    /// Handles one kind of `c2gs_npc_operator`; `answer` gets its content, and usually ends with `Session.AnswerNpc`.
-    /// A `refuse` drill answers with its code instead.
+    /// <summary>Handles one kind of `c2gs_npc_operator`; `answer` gets its content, and usually ends with `Session.AnswerNpc`. A `refuse`
+    /// drill answers with its code instead.</summary>
     public void OnNpcOperation(NpcOperation operation, Action<Session, string> answer)
     {
         if (_npcOperations.Count == 0)
@@ -206,7 +206,7 @@ public sealed partial class Server
         }
     }
 
-    /// Closes the HTTP requests that a drill has left unanswered.
+    /// <summary>Closes the HTTP requests that a drill has left unanswered.</summary>
     void DropHeldRequests()
     {
         _held.ForEach(waiting => waiting.SetResult(HttpReply.Drop));

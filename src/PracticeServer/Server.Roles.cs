@@ -1,41 +1,44 @@
 namespace Willowgate.PracticeServer;
 
-/// The roles in the world, and the events by which features learn of them.
+/// <summary>The roles in the world, and the events by which features learn of them.</summary>
 public sealed partial class Server
 {
     readonly Dictionary<Type, object> _shared = [];
     readonly Dictionary<long, StateSet> _roleStates = [];
 
-    /// Once for each sample role, before it first enters: each feature gives it what it should own. Nothing is sent meanwhile.
+    /// <summary>Once for each sample role, before it first enters: each feature gives it what it should
+    /// own. Nothing is sent meanwhile.</summary>
     public event Action<Session, SampleRole>? Furnishing;
 
-    /// The role's own data is about to be sent: each feature adds what it owns.
+    /// <summary>The role's own data is about to be sent: each feature adds what it owns.</summary>
     public event Action<Session, gs2c_player_property>? Entering;
 
-    /// A role has entered, or resumed after a lost connection: each feature sends its state.
+    /// <summary>A role has entered, or resumed after a lost connection: each feature sends its state.</summary>
     public event Action<Session>? Entered;
 
-    /// The role's client has loaded a map: the first one, or the next. Also after a lost connection, when the role is still on its map.
+    /// <summary>The role's client has loaded a map: the first one, or the next. Also after a lost connection,
+    /// when the role is still on its map.</summary>
     public event Action<Session>? Arrived;
 
-    /// The connection is lost, or the client has gone back to the role selection. The session still knows the role.
+    /// <summary>The connection is lost, or the client has gone back to the role selection. The session still knows the role.</summary>
     public event Action<Session>? WentOffline;
 
-    /// What belongs to the role's stay in the world ends: it went offline by its own will, or its key for a reconnect has expired.
+    /// <summary>What belongs to the role's stay in the world ends: it went offline by its own will, or its
+    /// key for a reconnect has expired.</summary>
     public event Action<Session>? Left;
 
     public event Action<Session>? SessionEnded;
 
-    /// A role did something that tasks, activities and rankings may count. `Session.Did` raises it.
+    /// <summary>A role did something that tasks, activities and rankings may count. `Session.Did` raises it.</summary>
     public event Action<Deed>? Deed;
 
-    /// The sessions whose role is in the world, or on its way between two maps.
+    /// <summary>The sessions whose role is in the world, or on its way between two maps.</summary>
     public IReadOnlyList<Session> Playing =>
         _sessions.FindAll(session => session.IsGame && (session.Role != 0 || session.Of<RoleLocation>().IsOnMap));
 
     public Neighbours Neighbours { get; }
 
-    /// The one object of this class for the whole server.
+    /// <summary>The one object of this class for the whole server.</summary>
     public T Shared<T>() where T : class, new()
     {
         if (!_shared.TryGetValue(typeof(T), out var one))
@@ -43,7 +46,7 @@ public sealed partial class Server
         return (T)one;
     }
 
-    /// Runs for each role that has ever entered: now, or at its return.
+    /// <summary>Runs for each role that has ever entered: now, or at its return.</summary>
     public void ForEachRole(Action<Session> action)
     {
         foreach (var states in _roleStates.Values.ToList())

@@ -5,23 +5,23 @@ namespace Willowgate.PracticeServer;
 
 public sealed class ServerOptions
 {
-    /// The first of three ports; a port in use is skipped. 0 lets the system choose.
+    /// <summary>The first of three ports; a port in use is skipped. 0 lets the system choose.</summary>
     public int Port { get; init; } = 9180;
 
-    /// A manual clock: time moves only with `Advance`.
+    /// <summary>A manual clock: time moves only with `Advance`.</summary>
     public bool ClockByHand { get; init; }
 
-    /// The clock that goes on while the machine sleeps; a manual clock needs none.
+    /// <summary>The clock that goes on while the machine sleeps; a manual clock needs none.</summary>
     public Func<DateTimeOffset>? MachineTime { get; init; }
 
-    /// Receives the lines for the terminal.
+    /// <summary>Receives the lines for the terminal.</summary>
     public Action<string> Print { get; init; } = Console.WriteLine;
 
-    /// The features to run besides configuration, gateways and heartbeats; null = all.
+    /// <summary>The features to run besides configuration, gateways and heartbeats; null = all.</summary>
     public IServerFeature[]? Features { get; init; }
 }
 
-/// A local server for the game: configuration, gateways and the features' handlers. All state is in memory.
+/// <summary>A local server for the game: configuration, gateways and the features' handlers. All state is in memory.</summary>
 public sealed partial class Server : IDisposable
 {
     readonly ServerOptions _options;
@@ -45,23 +45,23 @@ public sealed partial class Server : IDisposable
         OpenedOn = LocalTime.Date.AddDays(1 - DefaultDay);
     }
 
-    /// Base address of the configuration and all other HTTP endpoints, without a trailing slash.
+    /// <summary>Base address of the configuration and all other HTTP endpoints, without a trailing slash.</summary>
     public string Address { get; private set; } = "";
     public IPEndPoint LoginGateway { get; private set; } = null!;
     public IPEndPoint GameGateway { get; private set; } = null!;
 
-    /// Fields of ServerConfig.json.
+    /// <summary>Fields of ServerConfig.json.</summary>
     public Dictionary<string, string> Config { get; } = [];
 
-    /// Keys that the login server handed out. Once there are any, the lookup of a game gateway needs one.
+    /// <summary>Keys that the login server handed out. Once there are any, the lookup of a game gateway needs one.</summary>
     public HashSet<string> VerifyKeys { get; } = [];
 
     public Record Record { get; } = new();
 
-    /// Writes a line to the terminal.
+    /// <summary>Writes a line to the terminal.</summary>
     public void Print(string line) => _options.Print(line);
 
-    /// The open connections, to either gateway.
+    /// <summary>The open connections, to either gateway.</summary>
     public IReadOnlyList<Session> Sessions => _sessions;
 
     internal Drills Drills { get; } = new();
@@ -89,19 +89,19 @@ public sealed partial class Server : IDisposable
         .OrderBy(feature => feature.Order)
         .ThenBy(feature => feature.GetType().Name, StringComparer.Ordinal);
 
-    /// Answers this path and all below it; the longest matching path wins.
+    /// <summary>Answers this path and all below it; the longest matching path wins.</summary>
     public void Http(string path, Func<HttpRequest, HttpReply> answer) => _paths.Add(path.TrimEnd('/'), answer);
 
-    /// Adds a command. The handler's parameters are its arguments: `(Session session, int id, int count = 1) => …` is "give ID [COUNT]".
-    /// They may be int, long, double, string, bool (on|off), an enum, `TimeOnly`, and last `string[]` for all further words.
-    /// With a `Session` first it runs for each playing role. It throws a `CommandException` to reject a value.
+    /// <summary>Adds a command. The handler's parameters are its arguments: `(Session session, int id, int count = 1) => …` is "give ID
+    /// [COUNT]". They may be int, long, double, string, bool (on|off), an enum, `TimeOnly`, and last `string[]` for all further words. With
+    /// a `Session` first it runs for each playing role. It throws a `CommandException` to reject a value.</summary>
     public void Command(string word, string help, Delegate handler)
     {
         lock (_commands)
             _commands.Add(word, help, handler);
     }
 
-    /// Runs a typed line. A line that cannot be carried out prints why and returns false.
+    /// <summary>Runs a typed line. A line that cannot be carried out prints why and returns false.</summary>
     public bool Command(string line)
     {
         bool isDone = TryCommand(line, out string error);
@@ -110,7 +110,7 @@ public sealed partial class Server : IDisposable
         return isDone;
     }
 
-    /// Runs what is typed at the terminal, until that is closed.
+    /// <summary>Runs what is typed at the terminal, until that is closed.</summary>
     public void FollowTerminal()
     {
         try
@@ -144,19 +144,19 @@ public sealed partial class Server : IDisposable
 
     internal void PrintHelp() => Print(string.Join(Environment.NewLine, _commands.HelpLines));
 
-    /// Raised by `clear`: a feature ends the drills that it runs itself.
+    /// <summary>Raised by `clear`: a feature ends the drills that it runs itself.</summary>
     public event Action? DrillsEnded;
 
-    /// Runs repeatedly at that interval.
+    /// <summary>Runs repeatedly at that interval.</summary>
     public void Every(double seconds, Action action) => _loop.Every(seconds, action);
 
-    /// Runs once, after so many seconds. For a role's timers use `Session.After`, which survives a lost connection.
+    /// <summary>Runs once, after so many seconds. For a role's timers use `Session.After`, which survives a lost connection.</summary>
     public void After(double seconds, Action action) => _loop.After(seconds, action);
 
-    /// Runs on the caller's thread, while the server's own waits.
+    /// <summary>Runs on the caller's thread, while the server's own waits.</summary>
     public void Invoke(Action action) => _loop.Invoke(action);
 
-    /// Advances the manual clock.
+    /// <summary>Advances the manual clock.</summary>
     public void Advance(double seconds) => _loop.Advance(seconds);
 
     public void Dispose()

@@ -3,16 +3,16 @@ using System.Diagnostics;
 
 namespace Willowgate.PracticeServer;
 
-/// The thread on which all features run, and the clock that they see.
+/// <summary>The thread on which all features run, and the clock that they see.</summary>
 sealed class ServerLoop(bool clockByHand, Action<Exception> failed)
 {
-    /// The interval of a timer that does not repeat.
+    /// <summary>The interval of a timer that does not repeat.</summary>
     const double Once = -1;
 
     readonly ConcurrentQueue<Action> _work = [];
     readonly SemaphoreSlim _wake = new(0);
 
-    /// Held by whichever thread runs the features.
+    /// <summary>Held by whichever thread runs the features.</summary>
     readonly Lock _running = new();
     readonly PriorityQueue<(Action Run, double Interval), double> _timers = new();
     readonly Stopwatch _watch = Stopwatch.StartNew();
@@ -20,7 +20,7 @@ sealed class ServerLoop(bool clockByHand, Action<Exception> failed)
     double _moved;
     volatile bool _isStopped;
 
-    /// Seconds since the start.
+    /// <summary>Seconds since the start.</summary>
     public double Time => clockByHand ? _moved : _watch.Elapsed.TotalSeconds;
 
     public void Start()
@@ -36,7 +36,7 @@ sealed class ServerLoop(bool clockByHand, Action<Exception> failed)
         _thread?.Join();
     }
 
-    /// False once the server has stopped.
+    /// <summary>False once the server has stopped.</summary>
     public bool Post(Action action)
     {
         if (_isStopped)
@@ -46,7 +46,7 @@ sealed class ServerLoop(bool clockByHand, Action<Exception> failed)
         return true;
     }
 
-    /// Runs the action after all that was posted before, on the caller's thread, while the server's own waits.
+    /// <summary>Runs the action after all that was posted before, on the caller's thread, while the server's own waits.</summary>
     public void Invoke(Action action)
     {
         if (_running.IsHeldByCurrentThread)
@@ -70,7 +70,7 @@ sealed class ServerLoop(bool clockByHand, Action<Exception> failed)
 
     public void After(double seconds, Action action) => _timers.Enqueue((action, Once), Time + seconds);
 
-    /// Advances the manual clock; timers that fall due meanwhile run at their own times.
+    /// <summary>Advances the manual clock; timers that fall due meanwhile run at their own times.</summary>
     public void Advance(double seconds) => Invoke(() =>
     {
         var end = _moved + seconds;

@@ -1,37 +1,38 @@
 namespace Willowgate.PracticeServer;
 
-/// What features do with the role that plays here.
+/// <summary>What features do with the role that plays here.</summary>
 public sealed partial class Session
 {
     const int FloatingTip = 1;
 
-    /// Shows a floating line: an error text for replies that have no result code.
+    /// <summary>Shows a floating line: an error text for replies that have no result code.</summary>
     public void Tip(string text) => Send(TipMessage(text));
 
-    /// The answer to an NPC operation.
+    /// <summary>The answer to an NPC operation.</summary>
     public void AnswerNpc(NpcResult result, long level = 0, int type = 0) =>
         SendSurely(new gs2c_zhuan_sheng { ret_code = (int)result, level = level, type = type });
 
     public void AnswerNpc(NpcValue type, long value) => AnswerNpc(NpcResult.Value, value, (int)type);
 
-    /// Raises `Server.Deed`.
+    /// <summary>Raises `Server.Deed`.</summary>
     public void Did(DeedKind kind, long id = 0, long count = 1, int detail = 0) => Server.RaiseDeed(new(this, kind, id, count, detail));
 
-    /// Runs after so many seconds, with the session that the role has then. If it is offline, the action waits for its return.
+    /// <summary>Runs after so many seconds, with the session that the role has then. If it is offline,
+    /// the action waits for its return.</summary>
     public void After(double seconds, Action<Session> action)
     {
         var states = States;
         Server.After(seconds, () => states.RunWhenOnline(action));
     }
 
-    /// How much of a currency or item the role has. Worn and stored items do not count.
+    /// <summary>How much of a currency or item the role has. Worn and stored items do not count.</summary>
     public long CountOf(int id) => Purse.IsCurrency(id) ? Of<Purse>()[id] : Of<Bag>().CountOf(id);
 
     public bool CanPay(params IEnumerable<Goods> cost) =>
         cost.GroupBy(goods => goods.Id)
             .All(same => same.All(goods => goods.Count >= 0) && same.Sum(goods => (long)goods.Count) <= CountOf(same.Key));
 
-    /// Takes all of the cost or nothing, tells the client, and raises a `Spent` deed for each entry.
+    /// <summary>Takes all of the cost or nothing, tells the client, and raises a `Spent` deed for each entry.</summary>
     public bool TryPay(params IEnumerable<Goods> cost)
     {
         Goods[] entries = [.. cost.Where(goods => goods.Count != 0)];
@@ -47,10 +48,10 @@ public sealed partial class Session
         return true;
     }
 
-    /// Pays a table cell, "id,count;id,count".
+    /// <summary>Pays a table cell, "id,count;id,count".</summary>
     public bool TryPay(string cost, params IEnumerable<int> replaced) => TryPay(PriceOf(cost, replaced));
 
-    /// When it fails, the player reads what he lacks.
+    /// <summary>When it fails, the player reads what he lacks.</summary>
     public bool TryPayOrTip(params IEnumerable<Goods> cost)
     {
         Goods[] entries = [.. cost];
@@ -60,7 +61,7 @@ public sealed partial class Session
         return false;
     }
 
-    /// What a table cell costs the role: what is missing of a replaced item is paid with its substitute.
+    /// <summary>What a table cell costs the role: what is missing of a replaced item is paid with its substitute.</summary>
     public IEnumerable<Goods> PriceOf(string cost, params IEnumerable<int> replaced) => Goods.Parse(cost).SelectMany(goods =>
     {
         if (!replaced.Contains(goods.Id) || ReplaceGlodDefManager.GetDataByID(goods.Id) is not { } substitute)
@@ -69,14 +70,14 @@ public sealed partial class Session
         return [goods with { Count = held }, new(substitute.m_type, (goods.Count - held) * substitute.m_num)];
     });
 
-    /// Whether `Give` would succeed. Ask before taking the price of something.
+    /// <summary>Whether `Give` would succeed. Ask before taking the price of something.</summary>
     public bool HasRoomFor(params IEnumerable<Goods> rewards) => Of<Bag>().HasRoomFor(rewards.Where(goods => !Purse.IsCurrency(goods.Id)));
 
-    /// Names the bag that is too full for all of the rewards.
+    /// <summary>Names the bag that is too full for all of the rewards.</summary>
     public string NoRoomFor(params IEnumerable<Goods> rewards) =>
         Bag.NoRoomIn(HasRoomFor(rewards.Where(goods => Bag.KindOf(goods.Id) == BagKind.Materials)) ? BagKind.Equipment : BagKind.Materials);
 
-    /// Gives all of the rewards and tells the client; or nothing, where the bag has no room or an item has no row.
+    /// <summary>Gives all of the rewards and tells the client; or nothing, where the bag has no room or an item has no row.</summary>
     public bool Give(params IEnumerable<Goods> rewards)
     {
         Goods[] entries = [.. rewards.Where(goods => goods.Count > 0)];
@@ -90,10 +91,11 @@ public sealed partial class Session
         return true;
     }
 
-    /// Gives a table cell, "id,count,bind;id,count".
+    /// <summary>Gives a table cell, "id,count,bind;id,count".</summary>
     public bool Give(string rewards) => Give(Goods.Parse(rewards));
 
-    /// Gives an item that lies in no bag. A single piece keeps its stars, attributes and stored value; others join their stacks.
+    /// <summary>Gives an item that lies in no bag. A single piece keeps its stars, attributes and stored
+    /// value; others join their stacks.</summary>
     public bool Give(item_info item)
     {
         var goods = new Goods(item.item_id, item.count, item.bind);

@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// One connection to one of the gateways.
+/// <summary>One connection to one of the gateways.</summary>
 public sealed partial class Session
 {
     const double SecondsToRepeat = 0.3;
@@ -21,13 +21,13 @@ public sealed partial class Session
 
     public Server Server { get; }
 
-    /// It leads to a game server, not to the login server.
+    /// <summary>It leads to a game server, not to the login server.</summary>
     public bool IsGame { get; }
 
-    /// The client's identity record; null until it arrives.
+    /// <summary>The client's identity record; null until it arrives.</summary>
     public Identity? Identity { get; internal set; }
 
-    /// The role that plays here; 0 until one is chosen.
+    /// <summary>The role that plays here; 0 until one is chosen.</summary>
     public long Role
     {
         get;
@@ -39,31 +39,32 @@ public sealed partial class Session
         }
     }
 
-    /// The role that played here has gone back to the selection.
+    /// <summary>The role that played here has gone back to the selection.</summary>
     internal bool HasLeft { get; private set; }
 
     internal IFrameLink Link => _link;
 
     internal StateSet States => Role == 0 ? _connectionStates : Server.StatesOf(Role);
 
-    /// While set, `Send` sends nothing.
+    /// <summary>While set, `Send` sends nothing.</summary>
     bool IsMuted { get; set; }
 
-    /// The result code with which the current request is to be refused, else 0.
+    /// <summary>The result code with which the current request is to be refused, else 0.</summary>
     public int Refusal { get; internal set; }
 
-    /// This feature's own state of the role. It outlives the connection; before a role is chosen it belongs to the connection alone.
+    /// <summary>This feature's own state of the role. It outlives the connection; before a role is chosen it
+    /// belongs to the connection alone.</summary>
     public T Of<T>() where T : class, new() => States.Get<T>();
 
-    /// The same, but empty again on each day.
+    /// <summary>The same, but empty again on each day.</summary>
     public T Today<T>() where T : class, new() => Of<OfToday<T>>().On(Server.Day);
 
     public void Send(IMessage message) => Send(message, null);
 
-    /// Sends the result of a deed, again after a reconnect if the connection was lost before.
+    /// <summary>Sends the result of a deed, again after a reconnect if the connection was lost before.</summary>
     public void SendSurely(IMessage message) => States.SendSurely(message);
 
-    /// `sent` runs when the message goes out on an open connection, or when none is to go out.
+    /// <summary>`sent` runs when the message goes out on an open connection, or when none is to go out.</summary>
     internal void Send(IMessage message, Action? sent)
     {
         if (Server.IsSilent || IsMuted)
@@ -90,7 +91,7 @@ public sealed partial class Session
         }
     }
 
-    /// Changes the role without a message, when the client is about to get the full state anyway.
+    /// <summary>Changes the role without a message, when the client is about to get the full state anyway.</summary>
     internal void Silently(Action change)
     {
         IsMuted = true;
@@ -104,10 +105,10 @@ public sealed partial class Session
         }
     }
 
-    /// The time by which the client sets its clock. The first one starts its heartbeats.
+    /// <summary>The time by which the client sets its clock. The first one starts its heartbeats.</summary>
     public void SendServerTime() => Send(new gs2c_servertime { servertime = Server.Now });
 
-    /// Ends the connection after what was sent.
+    /// <summary>Ends the connection after what was sent.</summary>
     public void Close() => _link.Close();
 
     internal void Drop() => _link.Drop();
@@ -122,7 +123,8 @@ public sealed partial class Session
         _link.Send(Frame.Write(FrameCommand.BufferAck, (int)GameCode.CMD_W2C_ASSUGN_IDENTITY, assigned.ToArray()));
     }
 
-    /// `answer` runs when the request has come over a slow line. What is still under way when that is lost, is lost with it.
+    /// <summary>`answer` runs when the request has come over a slow line. What is still under way
+    /// when that is lost, is lost with it.</summary>
     internal void Hear(int request, Action answer)
     {
         bool isLate = _toServer.Delays(request, () =>
@@ -134,7 +136,7 @@ public sealed partial class Session
             answer();
     }
 
-    /// Reads until the connection ends. Messages are parsed here and answered on the server's thread.
+    /// <summary>Reads until the connection ends. Messages are parsed here and answered on the server's thread.</summary>
     internal async Task Serve()
     {
         var reason = await _link.Run(Receive).ConfigureAwait(false);
@@ -161,7 +163,7 @@ public sealed partial class Session
     }
 }
 
-/// The identity record that a client sends to a gateway.
+/// <summary>The identity record that a client sends to a gateway.</summary>
 public sealed record Identity(byte Version, byte ServerType, int ServerId, string Platform, string DeviceId, string Device)
 {
     internal static Identity Read(ReadOnlySpan<byte> record)

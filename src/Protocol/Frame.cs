@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace Willowgate.Protocol;
 
-/// What a frame is for. Odd ones go to the gateway, even ones come from it.
+/// <summary>What a frame is for. Odd ones go to the gateway, even ones come from it.</summary>
 public enum FrameCommand : short
 {
     InformationReq = 1,
@@ -13,22 +13,23 @@ public enum FrameCommand : short
     BufferAck = 6,
 }
 
-/// One frame of the gateway connection: length (2 bytes, itself included), command (2), body. The body of a request, reply or push is a
-/// packet: length (2, itself included), message id (2), message. Everything on this connection is little-endian.
+/// <summary>One frame of the gateway connection: length (2 bytes, itself included), command (2), body. The body of a request, reply or push
+/// is a packet: length (2, itself included), message id (2), message. Everything on this connection is little-endian.</summary>
 public readonly ref struct Frame
 {
-    /// A receiver reads the length as a signed number.
+    /// <summary>A receiver reads the length as a signed number.</summary>
     public const int Largest = short.MaxValue;
 
-    /// A request may carry a packet of the largest size, and has a header of its own.
+    /// <summary>A request may carry a packet of the largest size, and has a header of its own.</summary>
     public const int LargestRequest = Largest + 4;
 
     public FrameCommand Command { get; }
 
-    /// The message's number; 0 in a frame without a packet.
+    /// <summary>The message's number; 0 in a frame without a packet.</summary>
     public int Id { get; }
 
-    /// The message, or all that follows the command. It points into the reader's buffer and is valid until more bytes are added.
+    /// <summary>The message, or all that follows the command. It points into the reader's buffer and is
+    /// valid until more bytes are added.</summary>
     public ReadOnlySpan<byte> Body { get; }
 
     public Frame(ReadOnlySpan<byte> frame)
@@ -53,7 +54,7 @@ public readonly ref struct Frame
         Body = body;
     }
 
-    /// The frame that a bare packet from the gateway stands for. The one with id 2 acknowledges the identity.
+    /// <summary>The frame that a bare packet from the gateway stands for. The one with id 2 acknowledges the identity.</summary>
     public static Frame OfPacket(ReadOnlySpan<byte> packet)
     {
         int id = BinaryPrimitives.ReadInt16LittleEndian(packet[2..]);
@@ -62,7 +63,7 @@ public readonly ref struct Frame
             : new(FrameCommand.BufferAck, id, packet[4..]);
     }
 
-    /// Frame, packet and message in one pooled array.
+    /// <summary>Frame, packet and message in one pooled array.</summary>
     public static ArraySegment<byte> Write(FrameCommand command, IMessage message)
     {
         var to = new WireWriter();
@@ -71,7 +72,7 @@ public readonly ref struct Frame
         return Finish(ref to, command, message.MessageId);
     }
 
-    /// The same for the few packets whose content is not a message.
+    /// <summary>The same for the few packets whose content is not a message.</summary>
     public static ArraySegment<byte> Write(FrameCommand command, int id, ReadOnlySpan<byte> body)
     {
         var to = new WireWriter(body.Length + 8);
@@ -80,7 +81,7 @@ public readonly ref struct Frame
         return Finish(ref to, command, id);
     }
 
-    /// A frame without a packet.
+    /// <summary>A frame without a packet.</summary>
     public static ArraySegment<byte> Write(FrameCommand command, ReadOnlySpan<byte> body)
     {
         var to = new WireWriter(body.Length + 4);
@@ -108,7 +109,7 @@ public readonly ref struct Frame
     }
 }
 
-/// Splits a byte stream, however it is fragmented, into frames. With `readsPackets` the stream holds bare packets.
+/// <summary>Splits a byte stream, however it is fragmented, into frames. With `readsPackets` the stream holds bare packets.</summary>
 public sealed class FrameReader(int largest, bool readsPackets = false)
 {
     byte[] _buffer = new byte[largest * 2];

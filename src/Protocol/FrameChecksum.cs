@@ -1,6 +1,6 @@
 namespace Willowgate.Protocol;
 
-/// CRC-32/MPEG-2. Frames do not carry it.
+/// <summary>CRC-32/MPEG-2. Frames do not carry it.</summary>
 public static class FrameChecksum
 {
     const uint Polynomial = 0x04C11DB7;

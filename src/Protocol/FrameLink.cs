@@ -5,7 +5,7 @@ using System.Threading.Channels;
 
 namespace Willowgate.Protocol;
 
-/// One end of a gateway connection over TCP.
+/// <summary>One end of a gateway connection over TCP.</summary>
 public sealed class FrameLink : IFrameLink
 {
     static readonly TimeSpan s_farewell = TimeSpan.FromSeconds(2);
@@ -17,7 +17,7 @@ public sealed class FrameLink : IFrameLink
     readonly TaskCompletionSource _ended = new(TaskCreationOptions.RunContinuationsAsynchronously);
     int _sent, _received;
 
-    /// Frames longer than `largest` end the connection.
+    /// <summary>Frames longer than `largest` end the connection.</summary>
     public FrameLink(Socket socket, int largest)
     {
         socket.NoDelay = true;

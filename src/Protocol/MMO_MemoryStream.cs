@@ -4,7 +4,8 @@ using System.Text;
 
 namespace Willowgate.Protocol;
 
-/// The gateway's own records: little-endian numbers, strings as a 16-bit length and UTF-8. Reading past the end gives zeros.
+/// <summary>The gateway's own records: little-endian numbers, strings as a 16-bit length and UTF-8.
+/// Reading past the end gives zeros.</summary>
 public sealed class MMO_MemoryStream : MemoryStream
 {
     public MMO_MemoryStream() { }
@@ -41,7 +42,7 @@ public sealed class MMO_MemoryStream : MemoryStream
         Write(bytes);
     }
 
-    /// A 16-bit length, then the record in its memory layout.
+    /// <summary>A 16-bit length, then the record in its memory layout.</summary>
     public void WriteObject<T>(T record) where T : unmanaged
     {
         var bytes = MemoryMarshal.AsBytes(new ReadOnlySpan<T>(in record));

@@ -2,31 +2,31 @@ using System.Reflection;
 
 namespace Willowgate.Protocol;
 
-/// Marks a static method that takes one message: it is called on the main thread with each that arrives.
-/// The message's class tells the id; a second handler for the same one is a build error.
+/// <summary>Marks a static method that takes one message: it is called on the main thread with each that arrives. The message's class tells
+/// the id; a second handler for the same one is a build error.</summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class MessageHandlerAttribute : Attribute
 {
-    /// The method copies what it needs: message, records and lists are emptied after the call. Only for high-frequency messages.
-    /// Other handlers may keep their message.
+    /// <summary>The method copies what it needs: message, records and lists are emptied after the call. Only for high-frequency messages.
+    /// Other handlers may keep their message.</summary>
     public bool Reuse { get; set; }
 
-    /// A second id with the same message class.
+    /// <summary>A second id with the same message class.</summary>
     public int Also { get; set; }
 }
 
-/// How the messages of one id are parsed and handled.
+/// <summary>How the messages of one id are parsed and handled.</summary>
 public abstract class MessageRoute(int id)
 {
     public int Id => id;
 
-    /// Parses a body.
+    /// <summary>Parses a body.</summary>
     public abstract IMessage Read(ReadOnlySpan<byte> body);
 
-    /// Calls the handler.
+    /// <summary>Calls the handler.</summary>
     public abstract void Handle(IMessage message);
 
-    /// Called after the handler and all listeners.
+    /// <summary>Called after the handler and all listeners.</summary>
     public abstract void Release(IMessage message);
 }
 
@@ -34,7 +34,7 @@ public sealed class MessageRoute<T>(int id, Action<T>? handler, bool reuse = fal
 {
     readonly Func<Action<T>>? _find;
 
-    /// Handlers are private methods of their feature: each is looked up when its first message arrives.
+    /// <summary>Handlers are private methods of their feature: each is looked up when its first message arrives.</summary>
     public MessageRoute(int id, Type owner, string method, bool reuse) : this(id, null, reuse) =>
         _find = () => owner.GetMethod(method, BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic, [typeof(T)])!
             .CreateDelegate<Action<T>>();

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Willowgate.Protocol;
 
-/// The text of a message for the log: `name { field: value, … }`. What is not set is left out.
+/// <summary>The text of a message for the log: `name { field: value, … }`. What is not set is left out.</summary>
 public sealed class MessageText(string name)
 {
     readonly StringBuilder _text = new(name);
@@ -19,7 +19,7 @@ public sealed class MessageText(string name)
         return this;
     }
 
-    /// A field whose value must stay out of the log.
+    /// <summary>A field whose value must stay out of the log.</summary>
     public MessageText Secret(string field)
     {
         Start(field);

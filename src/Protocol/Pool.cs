@@ -1,6 +1,6 @@
 namespace Willowgate.Protocol;
 
-/// Messages that were taken out of the pools and have not come back.
+/// <summary>Messages that were taken out of the pools and have not come back.</summary>
 public static class PooledMessages
 {
     static int s_inUse;
@@ -10,7 +10,8 @@ public static class PooledMessages
     internal static void Count(int more) => Interlocked.Add(ref s_inUse, more);
 }
 
-/// Cleared records of messages whose handler copies what it needs. Taken on the socket's thread, given back on the main thread.
+/// <summary>Cleared records of messages whose handler copies what it needs. Taken on the socket's
+/// thread, given back on the main thread.</summary>
 static class Pool<T> where T : class, IRecord
 {
     static readonly Stack<T> s_free = [];

@@ -3,13 +3,13 @@ using System.Text;
 
 namespace Willowgate.Protocol;
 
-/// Reads tagged fields.
+/// <summary>Reads tagged fields.</summary>
 public ref struct WireReader(ReadOnlySpan<byte> bytes)
 {
     [ThreadStatic]
     static int s_unknownFields;
 
-    /// The number of unknown fields that this thread has read.
+    /// <summary>The number of unknown fields that this thread has read.</summary>
     public static int UnknownFields => s_unknownFields;
 
     const int Number = 0, Fixed64 = 1, LengthDelimited = 2, Fixed32 = 5;
@@ -49,7 +49,7 @@ public ref struct WireReader(ReadOnlySpan<byte> bytes)
         return Take(length > int.MaxValue ? int.MaxValue : (int)length);
     }
 
-    /// A list of numbers may also be packed into one field.
+    /// <summary>A list of numbers may also be packed into one field.</summary>
     public void Packed(List<int> to)
     {
         var numbers = new WireReader(Bytes());
@@ -64,7 +64,8 @@ public ref struct WireReader(ReadOnlySpan<byte> bytes)
             to.Add(numbers.Int64());
     }
 
-    /// Preserves the current field's bytes as an unknown field. For a known field this means that it came with the wrong wire type.
+    /// <summary>Preserves the current field's bytes as an unknown field. For a known field this means that
+    /// it came with the wrong wire type.</summary>
     public void Keep(uint key, bool isKnown, ref List<byte>? unknown)
     {
         if (isKnown)

@@ -6,7 +6,7 @@ using System.Text;
 
 namespace Willowgate.Protocol;
 
-/// Writes tagged fields into a pooled array that grows. A key is tag × 8 + wire type.
+/// <summary>Writes tagged fields into a pooled array that grows. A key is tag × 8 + wire type.</summary>
 public ref struct WireWriter(int capacity)
 {
     byte[] _buffer = ArrayPool<byte>.Shared.Rent(capacity);
@@ -17,7 +17,7 @@ public ref struct WireWriter(int capacity)
     public readonly int Length => _at;
     public readonly Span<byte> Written => _buffer.AsSpan(0, _at);
 
-    /// Hands the pooled array to a caller that returns it later. The writer cannot be used afterwards.
+    /// <summary>Hands the pooled array to a caller that returns it later. The writer cannot be used afterwards.</summary>
     public byte[] Detach()
     {
         var buffer = _buffer;
@@ -31,7 +31,7 @@ public ref struct WireWriter(int capacity)
             ArrayPool<byte>.Shared.Return(Detach());
     }
 
-    /// Reserves space to be filled in later.
+    /// <summary>Reserves space to be filled in later.</summary>
     public Span<byte> Reserve(int count)
     {
         var room = EnsureSpace(count)[..count];
@@ -98,7 +98,7 @@ public ref struct WireWriter(int capacity)
         Number(_buffer.AsSpan(start - 1), length);
     }
 
-    /// Writes fields that are already encoded.
+    /// <summary>Writes fields that are already encoded.</summary>
     public void Raw(List<byte>? fields) => Raw(CollectionsMarshal.AsSpan(fields));
 
     public void Raw(ReadOnlySpan<byte> bytes)

@@ -1,9 +1,9 @@
 namespace Willowgate.Tables;
 
-/// What shortens a player's casts: milliseconds, and ten-thousandths of the cast's length.
+/// <summary>What shortens a player's casts: milliseconds, and ten-thousandths of the cast's length.</summary>
 public readonly record struct AttackSpeed(float Milliseconds, int Share);
 
-/// A cast's length, the factor by which its clip runs faster, and the skill's cooldown.
+/// <summary>A cast's length, the factor by which its clip runs faster, and the skill's cooldown.</summary>
 public readonly record struct CastTimes(float Seconds, float Haste, float CooldownSeconds)
 {
     const int DefaultCastMs = 1000, DefaultCountedMs = 100, DefaultCooldownMs = 350;
@@ -21,7 +21,7 @@ public readonly record struct CastTimes(float Seconds, float Haste, float Cooldo
         return new(seconds, whole / seconds, (row.m_cd > 0 ? row.m_cd * cooldownShare : DefaultCooldownMs) / 1000);
     }
 
-    /// The fraction of that duration that remains after attack speed; never less than the global floor.
+    /// <summary>The fraction of that duration that remains after attack speed; never less than the global floor.</summary>
     static float ShareLeft(int length, AttackSpeed speed, GlobalVariableDef settings)
     {
         float saved = Math.Min(speed.Milliseconds + (long)length * speed.Share / 10000, length - settings.m_sp_min);

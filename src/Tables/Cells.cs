@@ -3,8 +3,8 @@ using System.Globalization;
 
 namespace Willowgate.Tables;
 
-/// Cells that hold lists of numbers: entries separated by ";", the numbers of one by ",". Each text is parsed once and cached. An empty
-/// entry is skipped; one that is broken is dropped and reported.
+/// <summary>Cells that hold lists of numbers: entries separated by ";", the numbers of one by ",". Each text is parsed once and cached. An
+/// empty entry is skipped; one that is broken is dropped and reported.</summary>
 public static class Cells
 {
     internal sealed record Parsed(int[][] Entries, bool Broken);
@@ -12,14 +12,14 @@ public static class Cells
     static readonly ConcurrentDictionary<(string Cell, int Least), Parsed> s_parsed = new();
     static readonly ConcurrentDictionary<string, IReadOnlyDictionary<int, (int, int)>> s_costs = new();
 
-    /// No item has this id, so nobody holds it.
+    /// <summary>No item has this id, so nobody holds it.</summary>
     public const int BrokenCostItem = 0;
 
-    /// The numbers of each entry, at least `least` of them.
+    /// <summary>The numbers of each entry, at least `least` of them.</summary>
     public static int[][] Numbers(string cell, int least = 1) => Parse(cell, least).Entries;
 
-    /// What a cost cell asks for: item or currency → count and binding. Entries of one item are added up.
-    /// A broken entry asks for `BrokenCostItem`, so that the cost cannot be paid instead of looking lower.
+    /// <summary>What a cost cell asks for: item or currency → count and binding. Entries of one item are added up. A broken entry asks for
+    /// `BrokenCostItem`, so that the cost cannot be paid instead of looking lower.</summary>
     public static IReadOnlyDictionary<int, (int count, int bind)> Cost(string cell) =>
         s_costs.GetOrAdd(cell, static cell =>
         {

@@ -2,10 +2,10 @@ using System.Text;
 
 namespace Willowgate.Tables;
 
-/// The checksum that turns strings into keys: asset paths, function names.
+/// <summary>The checksum that turns strings into keys: asset paths, function names.</summary>
 public static class Crc32
 {
-    /// The usual CRC-32 of the text's UTF-8 bytes; 0 for an empty text.
+    /// <summary>The usual CRC-32 of the text's UTF-8 bytes; 0 for an empty text.</summary>
     public static uint GetCrc32(string text)
     {
         const int small = 256;

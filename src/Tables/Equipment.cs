@@ -4,7 +4,7 @@ namespace Willowgate.Tables;
 
 public static partial class ItemDefManager
 {
-    /// The item's name, or its id when the table does not know it.
+    /// <summary>The item's name, or its id when the table does not know it.</summary>
     public static string NameOf(int id) => GetDataByID(id) is { m_name.Length: > 0 } item ? item.m_name : $"{id}";
 }
 
@@ -28,7 +28,7 @@ public sealed partial class XilianDef
 
 public sealed partial class Equip_rand_propDef
 {
-    /// The cell with the ranges that a reroll can give an attribute, "min,max;…".
+    /// <summary>The cell with the ranges that a reroll can give an attribute, "min,max;…".</summary>
     public string Ranges(int attribute) => attribute switch
     {
         2 => m_hp,
@@ -59,18 +59,18 @@ public sealed partial class Equip_rand_propDef
 
 public static partial class Equip_starDefManager
 {
-    /// The row of this star type and level, or null.
+    /// <summary>The row of this star type and level, or null.</summary>
     public static Equip_starDef? getDataByType(int type, int level) =>
         data.Values.FirstOrDefault(row => row.m_type == type && row.m_lever == level);
 
-    /// The highest level of a star type, or null.
+    /// <summary>The highest level of a star type, or null.</summary>
     public static Equip_starDef? GetMaxDataByType(int type) =>
         data.Values.Where(row => row.m_type == type && row.m_lever > 0).MaxBy(row => row.m_lever);
 }
 
 public static partial class Equip_recoverDefManager
 {
-    /// Group → items that one switch of the recycling settings covers.
+    /// <summary>Group → items that one switch of the recycling settings covers.</summary>
     public static IReadOnlyDictionary<int, IReadOnlyList<int>> itemDropItem { get; private set; } =
         ReadOnlyDictionary<int, IReadOnlyList<int>>.Empty;
 
@@ -79,7 +79,7 @@ public static partial class Equip_recoverDefManager
 
 public static partial class RecoveryDefManager
 {
-    /// Group → items that one switch of the pick-up settings covers.
+    /// <summary>Group → items that one switch of the pick-up settings covers.</summary>
     public static IReadOnlyDictionary<int, IReadOnlyList<int>> itemDropItem { get; private set; } =
         ReadOnlyDictionary<int, IReadOnlyList<int>>.Empty;
 
@@ -88,7 +88,7 @@ public static partial class RecoveryDefManager
 
 public static partial class LuckupgradeDefManager
 {
-    /// The level that a blessing value has reached; the last one when it is beyond all, null without rows.
+    /// <summary>The level that a blessing value has reached; the last one when it is beyond all, null without rows.</summary>
     public static LuckupgradeDef? GetDataByExp(int blessing) =>
         data.Values.Where(row => row.m_blessing > blessing).MinBy(row => row.m_id) ?? data.Values.MaxBy(row => row.m_id);
 }

@@ -1,16 +1,16 @@
 namespace Willowgate.Tables;
 
-/// All tables of the game. Features read a row through its manager: `ItemDefManager.GetDataByID(id)`.
+/// <summary>All tables of the game. Features read a row through its manager: `ItemDefManager.GetDataByID(id)`.</summary>
 public static partial class GameTables
 {
-    /// The columns of every table.
+    /// <summary>The columns of every table.</summary>
     public static IReadOnlyList<TableSchema> Schema => field ??= ReadSchema();
 
-    /// Where a broken cell is reported, once each.
+    /// <summary>Where a broken cell is reported, once each.</summary>
     public static Action<string> Log { get; set; } = Console.Error.WriteLine;
 
-    /// Loads every table by the name of its file ("ItemDef.bytes") and returns the errors. A valid file replaces the table's rows. One
-    /// that is missing or broken leaves its table as it was.
+    /// <summary>Loads every table by the name of its file ("ItemDef.bytes") and returns the errors. A valid file replaces the table's rows.
+    /// One that is missing or broken leaves its table as it was.</summary>
     public static IReadOnlyList<string> Load(Func<string, byte[]?> read)
     {
         var faults = new List<string>();

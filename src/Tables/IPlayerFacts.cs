@@ -1,12 +1,12 @@
 namespace Willowgate.Tables;
 
-/// What the checks of cost and condition cells ask of a player.
+/// <summary>What the checks of cost and condition cells ask of a player.</summary>
 public interface IPlayerFacts
 {
-    /// How much of a currency (1 to 5) or of an item the player has, bound or not.
+    /// <summary>How much of a currency (1 to 5) or of an item the player has, bound or not.</summary>
     long Held(int itemOrCurrency);
 
-    /// Whether a piece of this equipment with at least one star is in the bag.
+    /// <summary>Whether a piece of this equipment with at least one star is in the bag.</summary>
     bool HoldsStarred(int item);
 
     int Level { get; }

@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Willowgate.Tables;
 
-/// What the columns of an NPC mean.
+/// <summary>What the columns of an NPC mean.</summary>
 public static class NpcRows
 {
     extension(NpcDef row)
     {
-        /// What a tap on the NPC opens; `Length` when it is nothing. Allocates nothing.
+        /// <summary>What a tap on the NPC opens; `Length` when it is nothing. Allocates nothing.</summary>
         public NpcServices_Type Service
         {
             get
@@ -20,17 +20,17 @@ public static class NpcRows
             }
         }
 
-        /// Where the NPC stands.
+        /// <summary>Where the NPC stands.</summary>
         public (int Map, Cell Cell)? Place =>
             Cells.Numbers(row.m_des, least: 3) is [[var map, var x, var z, ..], ..] ? (map, new(x, z)) : null;
 
-        /// The one map to which an `Npc_Transfer` leads; 0 when it has a choice of them.
+        /// <summary>The one map to which an `Npc_Transfer` leads; 0 when it has a choice of them.</summary>
         public int Destination => int.TryParse(row.m_sell, out int map) ? map : 0;
 
-        /// The maps among which the player chooses, in the order of the buttons.
+        /// <summary>The maps among which the player chooses, in the order of the buttons.</summary>
         public int[] Destinations => [.. Cells.Numbers(row.m_transmission_map).SelectMany(static maps => maps)];
 
-        /// The row of `GetpathDef` that an `NPC_OpenUI` opens.
+        /// <summary>The row of `GetpathDef` that an `NPC_OpenUI` opens.</summary>
         public int Path => int.TryParse(row.m_sell.Split(';')[0], out int path) ? path : 0;
     }
 }

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Willowgate.Tables;
 
-/// Positions by map: monster, NPC or portal → its cell. For a duplicate the first entry wins.
+/// <summary>Positions by map: monster, NPC or portal → its cell. For a duplicate the first entry wins.</summary>
 sealed class Places
 {
     static readonly IReadOnlyDictionary<int, Cell> s_none = ReadOnlyDictionary<int, Cell>.Empty;
@@ -26,7 +26,7 @@ public static partial class MonsterrefreshDefManager
 {
     static Places s_places = new();
 
-    /// Monster → cell of its spawn point on that map.
+    /// <summary>Monster → cell of its spawn point on that map.</summary>
     public static IReadOnlyDictionary<int, Cell> GetMonsterInfo(int mapId) => s_places.On(mapId);
 
     static partial void Loaded() => s_places = new(
@@ -39,7 +39,7 @@ public static partial class NpcDefManager
 {
     static Places s_places = new();
 
-    /// NPC → its cell on that map. An NPC without a model has no position.
+    /// <summary>NPC → its cell on that map. An NPC without a model has no position.</summary>
     public static IReadOnlyDictionary<int, Cell> GetNpcInfo(int mapId) => s_places.On(mapId);
 
     static partial void Loaded() => s_places = new(
@@ -54,11 +54,11 @@ public static partial class TransdoorsDefManager
 {
     static Places s_places = new();
 
-    /// Map → the portals that stand on it.
+    /// <summary>Map → the portals that stand on it.</summary>
     public static IReadOnlyDictionary<int, IReadOnlyList<TransdoorsDef>> mapDoors { get; private set; } =
         ReadOnlyDictionary<int, IReadOnlyList<TransdoorsDef>>.Empty;
 
-    /// Portal → its cell on that map.
+    /// <summary>Portal → its cell on that map.</summary>
     public static IReadOnlyDictionary<int, Cell> GetTransdoorsInfo(int mapId) => s_places.On(mapId);
 
     static partial void Loaded()
@@ -71,13 +71,13 @@ public static partial class TransdoorsDefManager
     }
 }
 
-/// A safe area: a part of a map without fighting.
+/// <summary>A safe area: a part of a map without fighting.</summary>
 public sealed class SafeAreaInfo(IReadOnlyList<Vector2> corners)
 {
-    /// Column and row of each corner.
+    /// <summary>Column and row of each corner.</summary>
     public IReadOnlyList<Vector2> safeArea { get; } = corners;
 
-    /// Point-in-polygon test by ray casting. Left and upper edges are inside; right and lower edges are outside.
+    /// <summary>Point-in-polygon test by ray casting. Left and upper edges are inside; right and lower edges are outside.</summary>
     public bool Contains(float x, float z)
     {
         bool isInside = false;
@@ -95,7 +95,7 @@ public static partial class MapDefManager
 {
     static Dictionary<int, List<SafeAreaInfo>> s_safeAreas = [];
 
-    /// The safe areas of a map, or null when it has none.
+    /// <summary>The safe areas of a map, or null when it has none.</summary>
     public static IReadOnlyList<SafeAreaInfo>? GetSafeAreaInfoByID(int id) => s_safeAreas.GetValueOrDefault(id);
 
     static partial void Loaded()

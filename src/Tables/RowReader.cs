@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Willowgate.Tables;
 
-/// Reads the columns of a table file, back to back, little-endian. Throws where the file ends too early.
+/// <summary>Reads the columns of a table file, back to back, little-endian. Throws where the file ends too early.</summary>
 public ref struct RowReader(ReadOnlySpan<byte> bytes)
 {
     const int KnownTexts = 1024;
@@ -18,7 +18,7 @@ public ref struct RowReader(ReadOnlySpan<byte> bytes)
     public short I16() => BinaryPrimitives.ReadInt16LittleEndian(Take(sizeof(short)));
     public float F32() => BinaryPrimitives.ReadSingleLittleEndian(Take(sizeof(float)));
 
-    /// A length in bytes, 7 bits a byte with the lowest first, then that much UTF-8.
+    /// <summary>A length in bytes, 7 bits a byte with the lowest first, then that much UTF-8.</summary>
     public string Str()
     {
         int length = _bytes[_at++];
@@ -27,7 +27,7 @@ public ref struct RowReader(ReadOnlySpan<byte> bytes)
         return length == 0 ? "" : Text(Take(length));
     }
 
-    /// Icons, models and costs repeat often, so their strings are cached.
+    /// <summary>Icons, models and costs repeat often, so their strings are cached.</summary>
     string Text(ReadOnlySpan<byte> text)
     {
         int middle = text[text.Length / 2], last = text[^1], beforeLast = text[Math.Max(0, text.Length - 2)];

@@ -11,21 +11,21 @@ public sealed class Column(string name, ColumnType type)
     public ColumnType Type { get; } = type;
 }
 
-/// The names of the values that a column takes.
+/// <summary>The names of the values that a column takes.</summary>
 public sealed class Enumeration(string name)
 {
     public string Name { get; } = name;
     public List<(string Name, int Number)> Values { get; } = [];
 }
 
-/// One table: its record, its file and its columns in the order of the file. The first column is the key.
+/// <summary>One table: its record, its file and its columns in the order of the file. The first column is the key.</summary>
 public sealed class TableSchema(string record, string file)
 {
     public string Record { get; } = record;
     public string File { get; } = file;
     public List<Column> Columns { get; } = [];
 
-    /// Reads the tables of `tables.schema`. A line that is not indented names a table, the indented ones its columns.
+    /// <summary>Reads the tables of `tables.schema`. A line that is not indented names a table, the indented ones its columns.</summary>
     public static List<TableSchema> Parse(string text) => Parse(text, out _);
 
     public static List<TableSchema> Parse(string text, out List<Enumeration> enumerations)

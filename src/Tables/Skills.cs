@@ -1,14 +1,14 @@
 namespace Willowgate.Tables;
 
-/// The sounds of a skill: when the cast begins, when its effect starts, when it hits. 0 is none.
+/// <summary>The sounds of a skill: when the cast begins, when its effect starts, when it hits. 0 is none.</summary>
 public static partial class SkillDefManager
 {
     const string LowCostSuffix = "_old";
 
-    /// Set before loading: the careers' effects are replaced by their cheaper variants.
+    /// <summary>Set before loading: the careers' effects are replaced by their cheaper variants.</summary>
     public static bool UsesLowCostEffects { get; set; }
 
-    /// Null for an unknown skill.
+    /// <summary>Null for an unknown skill.</summary>
     public static List<int>? GetAudioDataByID(int id) =>
         GetDataByID(id) is { } row ? [.. Cells.Numbers(row.m_musicID).Select(sound => sound[0])] : null;
 
@@ -34,37 +34,37 @@ public static partial class SkillDefManager
     }
 }
 
-/// Values of a skill's `m_type`.
+/// <summary>Values of a skill's `m_type`.</summary>
 public enum CommonType
 {
     Hurt = 1, AddBuff, Move, Summon, CiShaJianFa = 6, Trap = 8, ShoulderDash, BossAttack,
     Fireball = 30, FireBang = 32, HellLeiGuang, ThunderBolt, ForLightFilm, SoulFireSign = 39,
 }
 
-/// Values of `m_targetType`.
+/// <summary>Values of `m_targetType`.</summary>
 public enum CommonTargetType { NoTarget, UseItOnYourSelf, UseOnATarget, MapUseAtSomePoint, UseItOnYourSelfOrATarget }
 
-/// Values of `m_rangeType`.
+/// <summary>Values of `m_rangeType`.</summary>
 public enum CommonRangeType
 {
     SingleTargetAlly = 1, SingleTargetEnemy, ArcAlly, ArcEnemy, CircularRangeAlly, CircularRangeEnemy, LinearRangeAlly, LinearRangeEnemy,
     HalfMoon, HotWall, CircularRangeAllPlayer, OneTargetPlayerAll,
 }
 
-/// Values of `m_autoJudge`.
+/// <summary>Values of `m_autoJudge`.</summary>
 public enum CommonAutoJudge { BuffId = 1, SummonPetType, ActiveButtons }
 
-/// Values of `m_effectType`: how a skill's effect moves.
+/// <summary>Values of `m_effectType`: how a skill's effect moves.</summary>
 public enum SkillEffectKind { None, Missile, Directed, AtTarget, AtCaster }
 
-/// What a hit report says of one target.
+/// <summary>What a hit report says of one target.</summary>
 public enum Effect_Type
 {
     Elude = 1, Hit, HitAni, Recovery, Dead, SkillTransferComplete, RecoverLife, Suck_Blood, Rebound, Boom_Hit, Cut,
     Role_Effect_du, Role_Effect_bingdong, EffectLength,
 }
 
-/// The families (id / 100) that have rules of their own.
+/// <summary>The families (id / 100) that have rules of their own.</summary>
 public static class SkillFamily
 {
     public const int Assassinate = 1101, HalfMoon = 1102, RagingFire = 1103, Charge = 1106, MagicShield = 1201, Lightning = 1205,
@@ -75,7 +75,7 @@ public static class SkillRows
 {
     extension(SkillDef row)
     {
-        /// All levels of a skill share their group.
+        /// <summary>All levels of a skill share their group.</summary>
         public int Group => row.m_id / 10;
         public int Family => row.m_id / 100;
         public CommonType Kind => (CommonType)row.m_type;
@@ -85,11 +85,11 @@ public static class SkillRows
         public bool IsPassive => row.m_passitive == 1;
         public bool IsPlainAttack => row.m_id is 100101 or 120501 or 130001;
 
-        /// Its name alone decides when it is sent, and that a warrior's next one spends the burning blade.
+        /// <summary>Its name alone decides when it is sent, and that a warrior's next one spends the burning blade.</summary>
         public bool IsNamedPlainAttack => row.m_name.Contains("普通攻击", StringComparison.Ordinal);
     }
 
-    /// A ground cast's target id holds the cell's column in its upper half and the row in its lower one.
+    /// <summary>A ground cast's target id holds the cell's column in its upper half and the row in its lower one.</summary>
     public static long TargetOf(Cell cell) => ((long)cell.X << 32) + cell.Z;
 
     public static Cell CellOf(long target) => new((int)(target >> 32), (short)target);

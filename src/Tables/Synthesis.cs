@@ -4,24 +4,25 @@ namespace Willowgate.Tables;
 
 public sealed partial class SynthesisDef
 {
-    /// Material → count.
+    /// <summary>Material → count.</summary>
     public IReadOnlyDictionary<int, (int count, int bind)> GetCost() => Cells.Cost(m_material);
 }
 
-/// The recipes, and the checks of material and condition cells that all features share. The server decides; these only predict whether
-/// a button's request can succeed.
+/// <summary>The recipes, and the checks of material and condition cells that all features share. The server decides; these only predict
+/// whether a button's request can succeed.</summary>
 public static partial class SynthesisDefManager
 {
     static readonly IPlayerFacts s_noPlayer = new NoPlayer();
     static IReadOnlyDictionary<int, IReadOnlyList<SynthesisDef>> s_byDetail = ReadOnlyDictionary<int, IReadOnlyList<SynthesisDef>>.Empty;
 
-    /// The player of this client. The bag sets it.
+    /// <summary>The player of this client. The bag sets it.</summary>
     public static IPlayerFacts? Player { get; set; }
 
-    /// Shows the player which item or currency is missing; the flag is set when the tenfold check asks. The windows set it.
+    /// <summary>Shows the player which item or currency is missing; the flag is set when the tenfold
+    /// check asks. The windows set it.</summary>
     public static Action<int, bool>? Missing { get; set; }
 
-    /// Category → its sub-categories, both in the order of the rows.
+    /// <summary>Category → its sub-categories, both in the order of the rows.</summary>
     public static IReadOnlyDictionary<int, IReadOnlyList<int>> types { get; private set; } =
         ReadOnlyDictionary<int, IReadOnlyList<int>>.Empty;
 
@@ -31,10 +32,10 @@ public static partial class SynthesisDefManager
         s_byDetail = data.Group(row => row.m_tdetail_type, row => row);
     }
 
-    /// The recipes of a sub-category.
+    /// <summary>The recipes of a sub-category.</summary>
     public static IReadOnlyList<SynthesisDef> GetItemsbyType(int detailType) => s_byDetail.GetValueOrDefault(detailType) ?? [];
 
-    /// The same, with the layout of their list and the tab that contains it. Without recipes both stay as they are.
+    /// <summary>The same, with the layout of their list and the tab that contains it. Without recipes both stay as they are.</summary>
     public static IReadOnlyList<SynthesisDef> GetItemsbyType(int detailType, ref int layout, ref int tab)
     {
         var rows = GetItemsbyType(detailType);
@@ -43,10 +44,10 @@ public static partial class SynthesisDefManager
         return rows;
     }
 
-    /// Whether this client's player has all that a material cell asks for. `notify` says what is missing.
+    /// <summary>Whether this client's player has all that a material cell asks for. `notify` says what is missing.</summary>
     public static bool IsMatEnough(string cell, bool notify) => IsMatEnough(cell, notify, times: 1);
 
-    /// The same for a price, which may be nothing: then its cell is empty.
+    /// <summary>The same for a price, which may be nothing: then its cell is empty.</summary>
     public static bool IsPriceMet(string cell, bool notify) => cell.Length == 0 || IsMatEnough(cell, notify);
 
     public static bool IsMatEnoughTen(string cell, bool notify) => IsMatEnough(cell, notify, times: 10);
@@ -59,7 +60,7 @@ public static partial class SynthesisDefManager
         return enough;
     }
 
-    /// The same for any player. An empty cell or a broken entry is never enough, though nothing is missing.
+    /// <summary>The same for any player. An empty cell or a broken entry is never enough, though nothing is missing.</summary>
     public static bool IsMatEnough(string cell, IPlayerFacts who, out int missing, int times = 1)
     {
         var material = Cells.Parse(cell, least: 2);
@@ -73,7 +74,7 @@ public static partial class SynthesisDefManager
         return material.Entries.Length > 0 && !material.Broken;
     }
 
-    /// Whether a material cell could use up a starred piece of equipment.
+    /// <summary>Whether a material cell could use up a starred piece of equipment.</summary>
     public static bool HaveStarEquitItem(string cell)
     {
         const int lastCurrency = 5;
@@ -85,7 +86,7 @@ public static partial class SynthesisDefManager
 
     public static bool IsHaveCondition(string cell) => IsHaveCondition(cell, Player ?? s_noPlayer, out _);
 
-    /// Whether this client's player meets every condition of a cell; if not, what the first unmet one asks for.
+    /// <summary>Whether this client's player meets every condition of a cell; if not, what the first unmet one asks for.</summary>
     public static bool IsHaveCondition(string cell, out string description)
     {
         bool met = IsHaveCondition(cell, Player ?? s_noPlayer, out var unmet);
@@ -93,7 +94,7 @@ public static partial class SynthesisDefManager
         return met;
     }
 
-    /// The same for any player. A condition that only the server can judge counts as met, a broken one as unmet.
+    /// <summary>The same for any player. A condition that only the server can judge counts as met, a broken one as unmet.</summary>
     public static bool IsHaveCondition(string cell, IPlayerFacts who, out (int kind, int value) unmet)
     {
         var conditions = Cells.Parse(cell, least: 2);

@@ -5,19 +5,19 @@ using System.Runtime.InteropServices;
 
 namespace Willowgate.Tables;
 
-/// What the generated row classes have in common.
+/// <summary>What the generated row classes have in common.</summary>
 public interface IRow<TRow> where TRow : IRow<TRow>
 {
     int GetKey();
     static abstract TRow Read(ref RowReader reader);
 }
 
-/// The rows of one table by key, in the order of the file. A table never changes: loading makes a new one.
+/// <summary>The rows of one table by key, in the order of the file. A table never changes: loading makes a new one.</summary>
 public sealed class Table<TRow> : IReadOnlyDictionary<int, TRow> where TRow : class, IRow<TRow>
 {
     readonly Dictionary<int, TRow> _byKey;
 
-    /// Throws when two rows have one key.
+    /// <summary>Throws when two rows have one key.</summary>
     public Table(ImmutableArray<TRow> rows)
     {
         Values = rows;
@@ -27,7 +27,7 @@ public sealed class Table<TRow> : IReadOnlyDictionary<int, TRow> where TRow : cl
                 throw new InvalidDataException($"two rows have the key {row.GetKey()}");
     }
 
-    /// The rows of a table file.
+    /// <summary>The rows of a table file.</summary>
     public static ImmutableArray<TRow> Read(ReadOnlySpan<byte> bytes)
     {
         var reader = new RowReader(bytes);
@@ -48,10 +48,10 @@ public sealed class Table<TRow> : IReadOnlyDictionary<int, TRow> where TRow : cl
     public int Count => Values.Length;
     public TRow this[int key] => _byKey[key];
 
-    /// The row, or null when there is none.
+    /// <summary>The row, or null when there is none.</summary>
     public TRow? Find(int key) => _byKey.GetValueOrDefault(key);
 
-    /// Groups the rows by a column and selects distinct values with `take`, in file order.
+    /// <summary>Groups the rows by a column and selects distinct values with `take`, in file order.</summary>
     public IReadOnlyDictionary<int, IReadOnlyList<T>> Group<T>(Func<TRow, int> column, Func<TRow, T> take) =>
         Values.GroupBy(column).ToDictionary(rows => rows.Key, rows => (IReadOnlyList<T>)[.. rows.Select(take).Distinct()]);
 

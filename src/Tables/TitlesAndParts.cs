@@ -1,6 +1,6 @@
 namespace Willowgate.Tables;
 
-/// The highest and the lowest rank that belongs to a map; 0 if none does.
+/// <summary>The highest and the lowest rank that belongs to a map; 0 if none does.</summary>
 public static partial class OfficialtitleDefManager
 {
     public static int GetLastIdByMap(int map) => LevelsOf(map).Max();
@@ -16,7 +16,7 @@ public static partial class PartRiseDefManager
     public static PartRiseDef? GetDtataByPartLev(int part, int level) =>
         data.Values.FirstOrDefault(row => row.m_part == part && row.m_level == level);
 
-    /// The coloured grade of a value, measured in thirds of the range's width.
+    /// <summary>The coloured grade of a value, measured in thirds of the range's width.</summary>
     public static string GetQuaByAttr(float lowest, float highest, int value)
     {
         float step = (highest - lowest + 1) / 3;

@@ -2,15 +2,15 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests;
 
-/// Parts of the client and a practice server, for tests of the connection and the start; others take `InGame`. The test moves both
-/// clocks. It fails when the client violates the protocol.
+/// <summary>Parts of the client and a practice server, for tests of the connection and the start; others take `InGame`. The test moves both clocks. It fails
+/// when the client violates the protocol.</summary>
 public abstract class WithServer : ClientTest
 {
     protected Server Server { get; }
 
     protected FakeLoginFlow FakeLogin { get; }
 
-    /// A test that passes its own features gets only those: the server's other features and the game's handlers are not registered.
+    /// <summary>A test that passes its own features gets only those: the server's other features and the game's handlers are not registered.</summary>
     protected WithServer(params IServerFeature[] features)
     {
         var isAlone = features.Length > 0;
@@ -24,7 +24,7 @@ public abstract class WithServer : ClientTest
         ILoginFlow.Current = FakeLogin = new FakeLoginFlow();
     }
 
-    /// Waits for network and workers while the clocks stand still, or advance by that many seconds per check.
+    /// <summary>Waits for network and workers while the clocks stand still, or advance by that many seconds per check.</summary>
     protected void Until(Func<bool> test, double pace = 0)
     {
         var watch = System.Diagnostics.Stopwatch.StartNew();
@@ -52,19 +52,19 @@ public abstract class WithServer : ClientTest
     }
 }
 
-/// As much of the login as a connection needs: look up, connect, identify, and come back after a loss.
+/// <summary>As much of the login as a connection needs: look up, connect, identify, and come back after a loss.</summary>
 public sealed class FakeLoginFlow : ILoginFlow
 {
     public int Losses { get; private set; }
     public bool IsFound { get; private set; }
     public List<bool> SingleGatewayAnswers { get; } = [];
 
-    /// After a loss, the first attempt waits for this.
+    /// <summary>After a loss, the first attempt waits for this.</summary>
     public Task MayReconnect { get; set; } = Task.CompletedTask;
 
     public Task<bool> ReachLoginGateway() => Reach(0);
 
-    /// 0 login server, 1 game server.
+    /// <summary>0 login server, 1 game server.</summary>
     public async Task<bool> Reach(int server)
     {
         Game.mServer = server;

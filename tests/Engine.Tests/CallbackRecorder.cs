@@ -1,6 +1,6 @@
 namespace Engine.Tests;
 
-/// Records its callbacks, and may run an action in them.
+/// <summary>Records its callbacks, and may run an action in them.</summary>
 public sealed class CallbackRecorder : Component
 {
     [Own] public static List<string> Heard { get; } = [];

@@ -4,12 +4,12 @@ using System.Reflection;
 
 namespace Engine.Tests;
 
-/// A world without a window, whose clock the test moves. Errors that a test does not expect fail it.
+/// <summary>A world without a window, whose clock the test moves. Errors that a test does not expect fail it.</summary>
 public abstract class Headless : IDisposable
 {
     protected List<string> Errors { get; } = [];
 
-    /// This test's own data folder.
+    /// <summary>This test's own data folder.</summary>
     protected string Folder { get; } = Directory.CreateTempSubdirectory("willowgate").FullName;
 
     protected Headless()

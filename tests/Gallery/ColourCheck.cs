@@ -2,20 +2,20 @@ using Willowgate.ContentBuilder.Art;
 
 namespace Willowgate.Gallery;
 
-/// Measures the colours of the visible texts: each is a token or a tag of `TextColours`, and can be read on its ground.
+/// <summary>Measures the colours of the visible texts: each is a token or a tag of `TextColours`, and can be read on its ground.</summary>
 static class ColourCheck
 {
-    /// Larger text needs less, and text with an outline can be read on any ground.
+    /// <summary>Larger text needs less, and text with an outline can be read on any ground.</summary>
     const float LeastContrast = 4.5f, LeastOfLargeText = 3;
     const int LargeText = 24;
 
-    /// Pixels beside a line that show its ground.
+    /// <summary>Pixels beside a line that show its ground.</summary>
     const int Rim = 3;
 
-    /// The least part of a line that its glyphs fill with their full colour.
+    /// <summary>The least part of a line that its glyphs fill with their full colour.</summary>
     const float LeastOfGlyphs = 0.02f;
 
-    /// By so much of each part a glyph's inner pixels may differ from its colour.
+    /// <summary>By so much of each part a glyph's inner pixels may differ from its colour.</summary>
     const float ColourTolerance = 0.03f;
 
     static readonly Lazy<HashSet<uint>> s_known = new(static () =>
@@ -24,7 +24,7 @@ static class ColourCheck
         .. TextColours.Written, .. TextColours.Written.SelectMany(static colour => ShadesOf(colour)), 0xffffff,
     ]);
 
-    /// `pixels` is the picture of what is shown.
+    /// <summary>`pixels` is the picture of what is shown.</summary>
     public static IEnumerable<string> Faults(byte[] pixels) => Faults([.. InTopWindow([.. LayoutCheck.Lines()])], pixels);
 
     static IEnumerable<string> Faults(List<LayoutCheck.Line> lines, byte[] pixels) =>
@@ -41,7 +41,7 @@ static class ColourCheck
         where fault is not null
         select $"{LayoutCheck.Describe(label.Owner)} {fault}: #{TextColours.Digits(colour.Shown):X6}";
 
-    /// A dialog or a tip covers and darkens the windows below it.
+    /// <summary>A dialog or a tip covers and darkens the windows below it.</summary>
     static IEnumerable<LayoutCheck.Line> InTopWindow(List<LayoutCheck.Line> lines)
     {
         int top = lines.Select(OrderOf).Where(static order => order is >= (int)WindowBand.Window and < (int)WindowBand.Notice
@@ -64,7 +64,7 @@ static class ColourCheck
     static uint[] ShadesOf(uint colour) =>
         [.. new[] { false, true }.Select(onDark => TextColours.Digits(new(Markup.Shade(colour, onDark), 1)))];
 
-    /// Whether the text's own colour fills as much of its line as glyphs do: a tip, a page or a shade may cover it.
+    /// <summary>Whether the text's own colour fills as much of its line as glyphs do: a tip, a page or a shade may cover it.</summary>
     static bool IsSeen(Vector4 text, Rect area, byte[] pixels)
     {
         var (own, all) = (0, 0);
@@ -77,7 +77,7 @@ static class ColourCheck
         return own > all * LeastOfGlyphs;
     }
 
-    /// The brightness in the middle of what lies at both ends of the line.
+    /// <summary>The brightness in the middle of what lies at both ends of the line.</summary>
     static float GroundOf(Rect area, byte[] pixels)
     {
         float rim = Rim * Ui.Root!.UnitsPerPixel;

@@ -3,12 +3,12 @@ using Willowgate.Tables;
 
 namespace Willowgate.Gallery;
 
-/// The player-visible texts of the configuration tables.
+/// <summary>The player-visible texts of the configuration tables.</summary>
 static class ConfigScenes
 {
     const float Top = 384, Bottom = -384, ColumnWidth = 430;
 
-    /// Every text with its id, in columns that scroll sideways.
+    /// <summary>Every text with its id, in columns that scroll sideways.</summary>
     [Scene("texts")]
     static void Texts(SceneObject stage)
     {
@@ -37,7 +37,7 @@ static class ConfigScenes
         }
     }
 
-    /// A dialog's buttons take their captions from the same table.
+    /// <summary>A dialog's buttons take their captions from the same table.</summary>
     [Scene("dialog captions", Seconds = 0.2f)]
     static void Dialog(SceneObject stage) =>
         Assets.Load<Template>("Shared/Dialog")!.Clone(stage).Child("text")!.Get<Label>()!.Text = LanguageManager.instance.GetValueById(70367);

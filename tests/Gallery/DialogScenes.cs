@@ -1,10 +1,10 @@
 namespace Willowgate.Gallery;
 
-/// Dialog, tips and the wait overlays.
+/// <summary>Dialog, tips and the wait overlays.</summary>
 static class DialogScenes
 {
-    /// The six usual combinations of `HintType`. The game has one dialog: here its template is cloned six times, and each clone stops
-    /// listening before the next question.
+    /// <summary>The six usual combinations of `HintType`. The game has one dialog: here its template is cloned six times, and each clone stops
+    /// listening before the next question.</summary>
     [Scene("dialogs", Seconds = 0.8f)]
     static void Dialogs(SceneObject stage)
     {

@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery;
 
-/// All figures, each from another side; they turn, and cycle through their animations.
+/// <summary>All figures, each from another side; they turn, and cycle through their animations.</summary>
 static class FigureScenes
 {
     // The weapon that each armed figure holds.
@@ -22,7 +22,7 @@ static class FigureScenes
         "beasts/gold_wolf", "mounts/horse", "mounts/kirin", "mounts/stag",
     ];
 
-    /// All built figures, so that a new recipe appears here automatically.
+    /// <summary>All built figures, so that a new recipe appears here automatically.</summary>
     static string[] Made(string kind) =>
         [.. Files.List(Path.Combine(Files.Content, "templates", kind)).Select(file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal)];
 
@@ -53,11 +53,11 @@ static class FigureScenes
             Place(stage, beasts[i / 2], s_moves, i, Spot(i, beasts.Length * 2, 8));
     }
 
-    /// In rows that fill the picture.
+    /// <summary>In rows that fill the picture.</summary>
     static Vector3 Spot(int number, int count, int columns) =>
         new((number % columns + .5f) * 12.8f / columns - 6.4f, 0, (number / columns + .5f) * 12.4f / ((count - 1) / columns + 1) - 5.4f);
 
-    /// As windows show them.
+    /// <summary>As windows show them.</summary>
     [Scene("beasts-close", Seconds = .2f)]
     static void Close(SceneObject stage)
     {
@@ -90,7 +90,7 @@ static class FigureScenes
     static void Hang(SceneObject figure, string joint, string template) => Assets.Load<Template>(template)!.Clone(figure.Child(joint));
 }
 
-/// Turns its figure by an eighth every two seconds and plays the next of its states; a mount below it goes along.
+/// <summary>Turns its figure by an eighth every two seconds and plays the next of its states; a mount below it goes along.</summary>
 public sealed class Turntable : Component
 {
     public int Number;

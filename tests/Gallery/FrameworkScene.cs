@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery;
 
-/// Timed tasks, a worker's lines and a pool at work.
+/// <summary>Timed tasks, a worker's lines and a pool at work.</summary>
 sealed class FrameworkScene : Component
 {
     const int Squares = 10;
@@ -35,7 +35,7 @@ sealed class FrameworkScene : Component
 
     protected override void OnStep() => TimeTaskManager.instance.Update();
 
-    /// Returns all ten to the pool and takes ten out again.
+    /// <summary>Returns all ten to the pool and takes ten out again.</summary>
     void Exchange()
     {
         foreach (var square in _out)

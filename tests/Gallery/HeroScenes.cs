@@ -2,7 +2,7 @@ using Willowgate.Tables;
 
 namespace Willowgate.Gallery;
 
-/// The hero before the town's pond. A click sets the destination; stick and arrow keys steer too.
+/// <summary>The hero before the town's pond. A click sets the destination; stick and arrow keys steer too.</summary>
 static class HeroScenes
 {
     const int Town = 1001;

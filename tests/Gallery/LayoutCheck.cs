@@ -1,26 +1,26 @@
 namespace Willowgate.Gallery;
 
-/// Measures the open windows: no text is too small, cut, wider than its button, on top of another or under a
-/// button, and nothing leaves the screen.
+/// <summary>Measures the open windows: no text is too small, cut, wider than its button, on top of another or under a
+/// button, and nothing leaves the screen.</summary>
 static class LayoutCheck
 {
     const int SmallestText = 18;
 
-    /// Units by which two things may meet before a player notices.
+    /// <summary>Units by which two things may meet before a player notices.</summary>
     const float Tolerance = 3;
 
-    /// A caption stands so far from the value before it, else both read as one.
+    /// <summary>A caption stands so far from the value before it, else both read as one.</summary>
     const float CaptionGap = 12;
 
     static readonly (int Width, int Height)[] s_otherScreens = [(1024, 768), (2560, 1080)];
 
-    /// The middle of the hero's head above his feet, and half its size, in scene units.
+    /// <summary>The middle of the hero's head above his feet, and half its size, in scene units.</summary>
     const float HeadHeight = 1.05f, HeadSize = 0.19f;
 
-    /// What `NoteNotices` has found in the present scene.
+    /// <summary>What `NoteNotices` has found in the present scene.</summary>
     static readonly List<string> s_noted = [];
 
-    /// A visible line of text, in the units of the interface's root.
+    /// <summary>A visible line of text, in the units of the interface's root.</summary>
     public sealed record Line(Label Label, Rect Area, Panel Panel);
 
     public static string[] Faults()
@@ -46,8 +46,8 @@ static class LayoutCheck
         return [.. faults.Distinct()];
     }
 
-    /// Notes the notices that lie on another text, on a button or on the hero's face at this moment of a scene.
-    /// What a window darkens does not count.
+    /// <summary>Notes the notices that lie on another text, on a button or on the hero's face at this moment of a scene. What
+    /// a window darkens does not count.</summary>
     public static void NoteNotices()
     {
         LayOut();
@@ -69,7 +69,7 @@ static class LayoutCheck
                          select $"{Describe(line.Label.Owner)} lies on {Describe(other.Owner)}");
     }
 
-    /// The line or banner that an object belongs to.
+    /// <summary>The line or banner that an object belongs to.</summary>
     static Component? NoticeOf(SceneObject o) => (Component?)o.Above<RisingLine>() ?? o.Above<NoticePlace>();
 
     static Rect FaceOf(SceneObject hero, Camera camera)
@@ -82,7 +82,7 @@ static class LayoutCheck
         Vector2 PlaceOf(Vector3 point) => Ui.Root!.Owner.ToLocal(Ui.ToWorld(camera.WorldToScreen(point).AsVector2())).AsVector2();
     }
 
-    /// A new object asks for its layout in its first frame.
+    /// <summary>A new object asks for its layout in its first frame.</summary>
     static void LayOut()
     {
         App.Step(0);
@@ -118,7 +118,7 @@ static class LayoutCheck
         return null;
     }
 
-    /// Tips and dialogs cover the texts of other panels, and a chosen tab covers its caption with the same words.
+    /// <summary>Tips and dialogs cover the texts of other panels, and a chosen tab covers its caption with the same words.</summary>
     static IEnumerable<string> Overlaps(List<Line> lines) =>
         from first in lines.Index()
         from second in lines.Skip(first.Index + 1)
@@ -130,7 +130,7 @@ static class LayoutCheck
         ? line.Area with { X = line.Area.X - CaptionGap, Width = line.Area.Width + CaptionGap }
         : line.Area;
 
-    /// Texts that another button of their panel hides in part.
+    /// <summary>Texts that another button of their panel hides in part.</summary>
     static IEnumerable<string> Covered(List<Line> lines) =>
         from button in Buttons()
         let face = button.Owner.Get<Sprite>()
@@ -141,7 +141,7 @@ static class LayoutCheck
         where Round(button.Area).Any(part => part.Within(area) is { Width: > Tolerance, Height: > Tolerance })
         select $"{Describe(line.Label.Owner)} lies under {Describe(button.Owner)}";
 
-    /// An upright and a flat piece of the area that a round button fills, too.
+    /// <summary>An upright and a flat piece of the area that a round button fills, too.</summary>
     static Rect[] Round(Rect area)
     {
         float side = Math.Min(area.Width, area.Height), near = side * 0.05f, far = side * 0.3f;
@@ -157,7 +157,7 @@ static class LayoutCheck
         where o.Get<Button>() is not null && o.Get<Widget>() is { Running: true, StretchTo: null } widget && IsOpaque(widget)
         select (o, InRoot(o, o.Get<Widget>()!.Area));
 
-    /// Texts and buttons that the edge of the screen cuts or hides.
+    /// <summary>Texts and buttons that the edge of the screen cuts or hides.</summary>
     static IEnumerable<(SceneObject Owner, bool IsHidden)> OutsideScreen() =>
         from shown in Buttons().Concat(Lines().Select(line => (line.Label.Owner, line.Area)))
         let area = Clipped(shown.Owner, shown.Area)
@@ -173,7 +173,7 @@ static class LayoutCheck
         return alpha > 0.5f;
     }
 
-    /// What the clipping panels around the object leave of the area.
+    /// <summary>What the clipping panels around the object leave of the area.</summary>
     static Rect Clipped(SceneObject o, Rect area)
     {
         for (var above = o; above is not null; above = above.Parent)

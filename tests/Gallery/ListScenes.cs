@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery;
 
-/// Scroll views, drop-down lists and dragged items.
+/// <summary>Scroll views, drop-down lists and dragged items.</summary>
 static class ListScenes
 {
     [Scene("scrolling list", Seconds = 0.7f)]
@@ -110,7 +110,7 @@ static class ListScenes
         }
     }
 
-    /// Starts a tween that stops where it would be after that many seconds.
+    /// <summary>Starts a tween that stops where it would be after that many seconds.</summary>
     static void Move(Sprite thing, int how, float seconds)
     {
         var tween = Tween.Begin(thing.Owner, TweenOf.Position, thing.Owner.Position + new Vector3(600, 0, 0), how == 4 ? 0.4f : 0.6f);

@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery;
 
-/// The dialogs of a failed login.
+/// <summary>The dialogs of a failed login.</summary>
 static class LoginDialogScenes
 {
     const int Columns = 4;
@@ -30,7 +30,7 @@ static class LoginDialogScenes
         .. ((int[])[760038, 760039, 760040, 10302, 20035, 902412, 10119, 10110]).Select(static text => new LoginFailure(Helpers.Language(text), true, false)),
     ]);
 
-    /// The game has one dialog; here its template is cloned, and each clone stops listening before the next text.
+    /// <summary>The game has one dialog; here its template is cloned, and each clone stops listening before the next text.</summary>
     static void Show(SceneObject stage, LoginFailure[] failures)
     {
         for (int i = 0; i < failures.Length; i++)

@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery;
 
-/// The screens between the start of the game and its world.
+/// <summary>The screens between the start of the game and its world.</summary>
 static class LoginScenes
 {
     static readonly string[] s_names = ["顾长风", "沈听雨", "陆归云", "叶知秋"];
@@ -25,7 +25,7 @@ static class LoginScenes
         });
     }
 
-    /// The end of the second text, with a partner for every possible link.
+    /// <summary>The end of the second text, with a partner for every possible link.</summary>
     [Scene("login partners", Seconds = 0.8f)]
     static void Partners(SceneObject stage)
     {

@@ -1,9 +1,9 @@
 namespace Willowgate.Gallery;
 
-/// What figures wear, and their surfaces.
+/// <summary>What figures wear, and their surfaces.</summary>
 static class LookScenes
 {
-    /// Every pose, with the events of its clip as they come.
+    /// <summary>Every pose, with the events of its clip as they come.</summary>
     [Scene("figure-poses", World = true, Seconds = 2.5f)]
     static void Poses(SceneObject stage) => UnitScenes.ShowPoses(stage, static (unit, words) =>
     {
@@ -21,7 +21,7 @@ static class LookScenes
         ("whisk", 8, 0, 101, 0), ("sword", 9, 12, 102, 0), ("broadsword", 8, 0, 0, 201), ("fan", 0, 0, 101, 201),
     ];
 
-    /// Weapons just below and above the thresholds for the glow and for the second material; wings; mounts.
+    /// <summary>Weapons just below and above the thresholds for the glow and for the second material; wings; mounts.</summary>
     [Scene("figure-parts", World = true, Seconds = 1.5f)]
     static void Parts(SceneObject stage)
     {
@@ -38,7 +38,7 @@ static class LookScenes
 
     static readonly (string Name, long Bits)[] s_conditions = [("", 0), ("中毒", GameDefaultSet.greenPosion), ("石化", GameDefaultSet.PARALYSIS_STATE)];
 
-    /// Each surface as it is, poisoned and petrified.
+    /// <summary>Each surface as it is, poisoned and petrified.</summary>
     [Scene("figure-surfaces", World = true, Seconds = 1.5f)]
     static void Surfaces(SceneObject stage)
     {
@@ -61,7 +61,7 @@ static class LookScenes
     static readonly (int Sex, int Clothes, int Weapon, int Strong, int Wing)[] s_dresses =
         [(1, 0, 0, 0, 0), (0, 0, 0, 0, 0), (1, 10111, 10212, 8, 0), (0, 10122, 10222, 0, 101), (1, 10132, 10232, 7, 102), (0, 10112, 10213, 9, 0)];
 
-    /// Figures as windows show them: bare bodies of both sexes, then dressed ones.
+    /// <summary>Figures as windows show them: bare bodies of both sexes, then dressed ones.</summary>
     [Scene("figure-window", Seconds = 1)]
     static void Windows(SceneObject stage)
     {

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Willowgate.Gallery;
 
-/// Helpers that build the widgets of interface scenes.
+/// <summary>Helpers that build the widgets of interface scenes.</summary>
 static class Make
 {
     public static readonly Vector4 Ink = Maths.Color("#46302F"), Soft = Maths.Color("#8D6F5A"), Cream = Maths.Color("#FFF5DE");
@@ -11,7 +11,7 @@ static class Make
 
     public static SceneObject At(SceneObject parent, string name, float x, float y) => new(name, parent) { Position = new(x, y, 0) };
 
-    /// A picture of the common atlas at its own size, or stretched to the one given.
+    /// <summary>A picture of the common atlas at its own size, or stretched to the one given.</summary>
     public static Sprite Picture(SceneObject parent, string picture, float x, float y, int width = 0, int height = 0, int depth = 0)
     {
         var sprite = At(parent, picture, x, y).Add<Sprite>();
@@ -33,7 +33,7 @@ static class Make
         return label;
     }
 
-    /// A window's frame with its title.
+    /// <summary>A window's frame with its title.</summary>
     public static SceneObject Window(SceneObject parent, string title, int width, int height)
     {
         var window = At(parent, "window", 0, -10);
@@ -86,7 +86,7 @@ static class Make
         return field;
     }
 
-    /// Simulates a user: runs the steps in order, that many frames apart.
+    /// <summary>Simulates a user: runs the steps in order, that many frames apart.</summary>
     public static void Act(Component on, int frames, params Action[] steps)
     {
         on.Run(Play());

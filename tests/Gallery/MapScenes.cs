@@ -2,13 +2,13 @@ using Willowgate.Tables;
 
 namespace Willowgate.Gallery;
 
-/// Maps as the game shows them.
+/// <summary>Maps as the game shows them.</summary>
 static class MapScenes
 {
     const int Town = 1001;
     static readonly Vector4 s_background = new(1, 0, 1, 1);
 
-    /// Corners and middle of the town, far and near, in three aspect ratios: nowhere may the background show through.
+    /// <summary>Corners and middle of the town, far and near, in three aspect ratios: nowhere may the background show through.</summary>
     [Scene("map-rims", World = true, Seconds = 14)]
     static async void Rims(SceneObject _)
     {
@@ -42,7 +42,7 @@ static class MapScenes
         (camera.Viewport, camera.Mask, camera.Colour) = (new(0, 0, 1, 1), 0, Maths.Color("#26304A"));
     }
 
-    /// Blocked cells are red, those behind something tall blue.
+    /// <summary>Blocked cells are red, those behind something tall blue.</summary>
     [Scene("map-cells", World = true, Seconds = 5)]
     static async void Cells(SceneObject _)
     {
@@ -51,7 +51,7 @@ static class MapScenes
         Paint(static (x, z) => !MapControl.Instance.IsWalkOrRun(x, z) ? [200, 20, 20, 130] : MapControl.Instance.IsLucency(x, z) ? [20, 60, 160, 130] : []);
     }
 
-    /// A click sets a destination: the path is shown, and the view follows it.
+    /// <summary>A click sets a destination: the path is shown, and the view follows it.</summary>
     [Scene("map-route", World = true, Seconds = 6)]
     static async void Route(SceneObject _)
     {
@@ -59,7 +59,7 @@ static class MapScenes
         hero.Add<Glider>().Go(new(20, 38));
     }
 
-    /// Ground effects: the border of a safe area, a door, a wall of fire.
+    /// <summary>Ground effects: the border of a safe area, a door, a wall of fire.</summary>
     [Scene("map-lights", World = true, Seconds = 8)]
     static async void Lights(SceneObject _)
     {
@@ -72,7 +72,7 @@ static class MapScenes
         Put.Figure(hero, "people/warrior_man_1", 0, 0, animator: "people/blade");
     }
 
-    /// Shows a map before the game's camera, which follows the returned object.
+    /// <summary>Shows a map before the game's camera, which follows the returned object.</summary>
     internal static async Task<SceneObject> Enter(Cell at, int mapId = Town)
     {
         for (var scene = Scenes.Load("map2D_7"); !scene.Done;)
@@ -96,7 +96,7 @@ static class MapScenes
         return holes;
     }
 
-    /// Lays a colour over each cell, red green blue alpha; none leaves it as it is.
+    /// <summary>Lays a colour over each cell, red green blue alpha; none leaves it as it is.</summary>
     static void Paint(Func<int, int, byte[]> colour)
     {
         var map = MapControl.Instance;

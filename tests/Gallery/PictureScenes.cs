@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery;
 
-/// Sprites, panels, and draw order.
+/// <summary>Sprites, panels, and draw order.</summary>
 static class PictureScenes
 {
     [Scene("sprites")]

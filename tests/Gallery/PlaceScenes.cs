@@ -2,7 +2,7 @@ using Willowgate.Tables;
 
 namespace Willowgate.Gallery;
 
-/// Six views of each map, from along its roads.
+/// <summary>Six views of each map, from along its roads.</summary>
 static class PlaceScenes
 {
     const int ViewWidth = 632, ViewHeight = 356;
@@ -30,7 +30,7 @@ static class PlaceScenes
     [Scene("place-banquet", World = true, Seconds = 3)]
     static void Banquet(SceneObject _) => Show(1007, new(25, 30), new(25, 17), new(13, 23), new(37, 23), new(16, 35), new(34, 35));
 
-    /// Maps with the same cells must not look alike: the first view of each.
+    /// <summary>Maps with the same cells must not look alike: the first view of each.</summary>
     [Scene("place-caves", World = true, Seconds = 3)]
     static void Caves(SceneObject _) => Show([.. ((int[])[80003, 80063, 80064, 80001, 80068, 80074]).Select(static map => (map, s_caveDoor))]);
 

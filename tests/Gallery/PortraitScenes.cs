@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery;
 
-/// Figures among widgets.
+/// <summary>Figures among widgets.</summary>
 static class PortraitScenes
 {
     [Scene("figure in a window")]

@@ -4,7 +4,7 @@ namespace Willowgate.Gallery;
 
 static class Program
 {
-    /// The assemblies whose components templates and scenes may use.
+    /// <summary>The assemblies whose components templates and scenes may use.</summary>
     static readonly Assembly[] s_assemblies = [typeof(Program).Assembly, Assembly.Load("Willowgate")];
 
     static int Main(string[] args) => args switch
@@ -20,7 +20,7 @@ static class Program
         _ => Explain(),
     };
 
-    /// Scenes and benchmarks must not touch what the player has saved.
+    /// <summary>Scenes and benchmarks must not touch what the player has saved.</summary>
     sealed class ScratchData : IDisposable
     {
         public string Folder { get; } = Directory.CreateTempSubdirectory("willowgate").FullName;
@@ -57,7 +57,7 @@ static class Program
         return shoot.All(scenes, isShare) ? 0 : 1;
     }
 
-    /// Only the measures of `LayoutCheck`, which need no window.
+    /// <summary>Only the measures of `LayoutCheck`, which need no window.</summary>
     static int Check(Scene[] scenes)
     {
         using var data = new ScratchData();

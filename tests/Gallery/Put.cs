@@ -2,12 +2,12 @@ using SkiaSharp;
 
 namespace Willowgate.Gallery;
 
-/// Helpers that place objects in world scenes. Positions are map cells.
+/// <summary>Helpers that place objects in world scenes. Positions are map cells.</summary>
 static class Put
 {
     public static Vector3 Cell(float x, float z) => new(x * 0.48f, 0, z * 0.56f);
 
-    /// A person, beast or mount that stands on a cell and looks down the screen at yaw 0.
+    /// <summary>A person, beast or mount that stands on a cell and looks down the screen at yaw 0.</summary>
     public static SceneObject Figure(SceneObject stage, string name, float x, float z, float yaw = 0, string animator = "",
         string state = "", MaterialKind kind = MaterialKind.Lit)
     {
@@ -24,7 +24,7 @@ static class Put
         return figure;
     }
 
-    /// Attaches a model to a joint: a weapon in the hand, wings on the back.
+    /// <summary>Attaches a model to a joint: a weapon in the hand, wings on the back.</summary>
     public static void Hang(SceneObject figure, string joint, string name)
     {
         var thing = new SceneObject(joint, figure);
@@ -40,7 +40,7 @@ static class Put
         return mesh;
     }
 
-    /// A panel over a cell that faces the camera; its units are about those of the interface.
+    /// <summary>A panel over a cell that faces the camera; its units are about those of the interface.</summary>
     public static SceneObject Sign(SceneObject stage, float x, float z, float height)
     {
         var sign = new SceneObject("sign", stage) { Position = Space.Raise(Cell(x, z), height), Scale = new(7.5f / 1080) };
@@ -49,7 +49,7 @@ static class Put
         return sign;
     }
 
-    /// A line of text over the head of the figure on a cell.
+    /// <summary>A line of text over the head of the figure on a cell.</summary>
     public static Label Name(SceneObject stage, string text, float x, float z)
     {
         var label = Make.Text(Sign(stage, x, z, 1.5f), text, 0, 0, 20, Pivot.Centre, Make.Cream);
@@ -57,7 +57,7 @@ static class Put
         return label;
     }
 
-    /// A picture that lies on the ground; its upper edge points up the screen.
+    /// <summary>A picture that lies on the ground; its upper edge points up the screen.</summary>
     public static MeshRenderer Mark(SceneObject stage, Texture? picture, float x, float z, float width, float depth)
     {
         var holder = new SceneObject("ground", stage) { Position = Cell(x, z), Angles = new(90, 0, 0) };

@@ -2,34 +2,34 @@ using System.Reflection;
 
 namespace Willowgate.Gallery;
 
-/// Marks a method that makes one scene. With a `SceneObject` parameter it builds something small below that object.
-/// With a `Driver` parameter it plays the game up to the moment to be shown: `game.Enter(); game.Open<UISocial>();`.
+/// <summary>Marks a method that makes one scene. With a `SceneObject` parameter it builds something small below that object. With a `Driver` parameter it plays
+/// the game up to the moment to be shown: `game.Enter(); game.Open&lt;UISocial>();`.</summary>
 [AttributeUsage(AttributeTargets.Method)]
 sealed class SceneAttribute(string name) : Attribute
 {
     public string Name => name;
 
-    /// When its picture is taken; a played scene waits by itself.
+    /// <summary>When its picture is taken; a played scene waits by itself.</summary>
     public float Seconds { get; set; } = 1;
 
-    /// Stands on a patch of ground before the game's camera, not in the interface.
+    /// <summary>Stands on a patch of ground before the game's camera, not in the interface.</summary>
     public bool World { get; set; }
 
-    /// A played scene is also drawn by the software rasteriser, and the two pictures are compared. Other scenes always are.
+    /// <summary>A played scene is also drawn by the software rasteriser, and the two pictures are compared. Other scenes always are.</summary>
     public bool ComparesPainting { get; set; }
 }
 
-/// One scene of the gallery.
+/// <summary>One scene of the gallery.</summary>
 sealed record Scene(string Name, float Seconds, bool World, MethodInfo? Method, bool ComparesPainting = false)
 {
-    /// All scenes, by name.
+    /// <summary>All scenes, by name.</summary>
     public static IReadOnlyList<Scene> All { get; } = [.. Marked<SceneAttribute>()
         .Select(found => new Scene(found.Mark.Name, found.Mark.Seconds, found.Mark.World, found.Method, found.Mark.ComparesPainting))
         .OrderBy(scene => scene.Name, StringComparer.Ordinal)];
 
     public bool IsPlayed => Method?.GetParameters()[0].ParameterType == typeof(Driver);
 
-    /// Builds the scene in a client that has been reset and has no saved data. `End` the result before the next scene.
+    /// <summary>Builds the scene in a client that has been reset and has no saved data. `End` the result before the next scene.</summary>
     public ClientHost Begin()
     {
         App.Reset();
@@ -51,7 +51,7 @@ sealed record Scene(string Name, float Seconds, bool World, MethodInfo? Method, 
         return host;
     }
 
-    /// Begins the scene and runs it up to the moment of its picture.
+    /// <summary>Begins the scene and runs it up to the moment of its picture.</summary>
     public ClientHost Play()
     {
         var host = Begin();
@@ -63,7 +63,7 @@ sealed record Scene(string Name, float Seconds, bool World, MethodInfo? Method, 
         return host;
     }
 
-    /// Prints what is wrong with each scene, and returns how many have failed.
+    /// <summary>Prints what is wrong with each scene, and returns how many have failed.</summary>
     public static int Report(IEnumerable<Scene> scenes, Func<Scene, string> faultOf)
     {
         int failed = 0;
@@ -77,7 +77,7 @@ sealed record Scene(string Name, float Seconds, bool World, MethodInfo? Method, 
         return failed;
     }
 
-    /// The errors of the scene, else the faults that are given, else "".
+    /// <summary>The errors of the scene, else the faults that are given, else "".</summary>
     public static string End(ClientHost? host, params string[] faults)
     {
         try
@@ -93,7 +93,7 @@ sealed record Scene(string Name, float Seconds, bool World, MethodInfo? Method, 
 
     public bool StartsWith(string prefix) => Name.StartsWith(prefix, StringComparison.Ordinal);
 
-    /// The methods of this program that have the attribute.
+    /// <summary>The methods of this program that have the attribute.</summary>
     public static IEnumerable<(T Mark, MethodInfo Method)> Marked<T>() where T : Attribute =>
         from type in typeof(Scene).Assembly.GetTypes()
         from method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)

@@ -1,10 +1,10 @@
 namespace Willowgate.Gallery;
 
-/// Draws scenes to files, with a manual clock, so that equal scenes make equal pictures. The files show what OpenGL draws; the software
-/// rasteriser's picture of the same moment must look alike.
+/// <summary>Draws scenes to files, with a manual clock, so that equal scenes make equal pictures. The files show what OpenGL draws; the software rasteriser's
+/// picture of the same moment must look alike.</summary>
 sealed class Shoot
 {
-    /// Squares of so many pixels are compared by their mean colour, to tolerate slightly different edges.
+    /// <summary>Squares of so many pixels are compared by their mean colour, to tolerate slightly different edges.</summary>
     const int Square = 8, MostDifference = 24;
 
     readonly GlRenderer _renderer = (GlRenderer)Platform.Renderer;
@@ -19,7 +19,7 @@ sealed class Shoot
         Directory.CreateDirectory(_folder);
     }
 
-    /// True when every scene has come out as a picture. A partial run leaves the summary to `WholeGallery`.
+    /// <summary>True when every scene has come out as a picture. A partial run leaves the summary to `WholeGallery`.</summary>
     public bool All(IReadOnlyList<Scene> scenes, bool isShare)
     {
         int failed = Scene.Report(scenes, Draw);
@@ -27,7 +27,7 @@ sealed class Shoot
         return failed == 0;
     }
 
-    /// The scene's error, or "".
+    /// <summary>The scene's error, or "".</summary>
     string Draw(Scene scene)
     {
         if (!_empty.TryGetValue(scene.World, out byte[]? empty))
@@ -46,7 +46,7 @@ sealed class Shoot
         return picture.AsSpan().SequenceEqual(empty) ? "it shows nothing" : otherwise;
     }
 
-    /// Where the software rasteriser's picture differs, or "".
+    /// <summary>Where the software rasteriser's picture differs, or "".</summary>
     string SoftwareDifference(Scene scene)
     {
         if (Camera.Main is null)

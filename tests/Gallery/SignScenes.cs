@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery;
 
-/// Overhead signs.
+/// <summary>Overhead signs.</summary>
 static class SignScenes
 {
     sealed record Person(string Name, string Guild = "", int Rank = 0, int Health = 1500)
@@ -26,7 +26,7 @@ static class SignScenes
         new("有些鲁莽", Health: 0) { Vip = 12, Pk = 150 },
     ];
 
-    /// Twelve signs that together show every widget.
+    /// <summary>Twelve signs that together show every widget.</summary>
     [Scene("signs", World = true, Seconds = 1.5f)]
     static void Signs(SceneObject stage)
     {

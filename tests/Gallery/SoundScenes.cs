@@ -2,10 +2,10 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Gallery;
 
-/// All sounds, each with a button to play it.
+/// <summary>All sounds, each with a button to play it.</summary>
 static class SoundScenes
 {
-    /// A longer sound is music, which plays until it is switched off.
+    /// <summary>A longer sound is music, which plays until it is switched off.</summary>
     const float LongestCue = 5;
 
     [Scene("cues")]
@@ -65,8 +65,8 @@ static class SoundScenes
         slider.Changed.Add((SceneObject _, float value) => changed(value));
     }
 
-    /// As the game plays them: each sound comes from a server when it is first played. With the server stopped only the cached ones
-    /// play, including those of earlier runs.
+    /// <summary>As the game plays them: each sound comes from a server when it is first played. With the server stopped only the cached ones play,
+    /// including those of earlier runs.</summary>
     [Scene("sounds")]
     static void Sounds(SceneObject stage)
     {
@@ -95,7 +95,7 @@ static class SoundScenes
         }
     }
 
-    /// The file server of the scene, and a switch for it.
+    /// <summary>The file server of the scene, and a switch for it.</summary>
     sealed class SoundServer : Component
     {
         Server? _server;

@@ -1,12 +1,11 @@
 namespace Willowgate.Gallery;
 
-/// The root on which a scene is built.
+/// <summary>The root on which a scene is built.</summary>
 static class Stage
 {
     const float Tilt = 35, ViewHeight = 7.5f, CellWidth = 0.48f, CellDepth = 0.56f;
 
-    /// An empty one: in the interface, or on a patch of ground before a camera like the game's.
-    /// The interface is there in any case.
+    /// <summary>An empty one: in the interface, or on a patch of ground before a camera like the game's. The interface is there in any case.</summary>
     public static SceneObject Build(bool world)
     {
         Layers.Name(5, "UI");
@@ -19,7 +18,7 @@ static class Stage
         return stage;
     }
 
-    /// Cell (0, 0) lies in the middle of the picture.
+    /// <summary>Cell (0, 0) lies in the middle of the picture.</summary>
     static SceneObject Ground()
     {
         var stage = new SceneObject("stage");
@@ -39,7 +38,7 @@ static class Stage
         return stage;
     }
 
-    /// Four cells in two greens.
+    /// <summary>Four cells in two greens.</summary>
     static Texture Cells()
     {
         const int Side = 32;

@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery;
 
-/// The splash screen, quality frames, and scripts.
+/// <summary>The splash screen, quality frames, and scripts.</summary>
 static class StartScenes
 {
     [Scene("splash-0")]
@@ -29,7 +29,7 @@ static class StartScenes
         });
     }
 
-    /// The frames of qualities 0 to 8.
+    /// <summary>The frames of qualities 0 to 8.</summary>
     [Scene("quality frames")]
     static void QualityFrames(SceneObject stage)
     {
@@ -50,7 +50,7 @@ static class StartScenes
         }
     }
 
-    /// A press on the button runs the script's function.
+    /// <summary>A press on the button runs the script's function.</summary>
     [Scene("script window")]
     static void ScriptWindow(SceneObject stage)
     {
@@ -60,7 +60,7 @@ static class StartScenes
         Make.Act(window.Get<LuaForm>()!, 12, () => window.Child("yes")!.Get<Button>()!.Clicked.Raise(window));
     }
 
-    /// The line comes from a method of the game; a script may patch it.
+    /// <summary>The line comes from a method of the game; a script may patch it.</summary>
     [Scene("patched")]
     static void Patched(SceneObject stage)
     {

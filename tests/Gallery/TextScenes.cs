@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery;
 
-/// Text in every style that the game uses.
+/// <summary>Text in every style that the game uses.</summary>
 static class TextScenes
 {
     const string Story = "江南三月，柳絮如雪。渡口的老船夫说，东边的石桥下住着一只会说话的白鹭，谁能猜中它的谜语，它便送谁一根羽毛。";

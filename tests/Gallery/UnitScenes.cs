@@ -3,7 +3,7 @@ using Willowgate.Tables;
 
 namespace Willowgate.Gallery;
 
-/// Players, monsters and NPCs as the server's messages make them.
+/// <summary>Players, monsters and NPCs as the server's messages make them.</summary>
 static class UnitScenes
 {
     static readonly (string Name, Pose Pose)[] s_poses =
@@ -18,11 +18,11 @@ static class UnitScenes
     static readonly (string Name, Pose Pose)[] s_mounted = [("stand", Pose.Stand), ("walk", Pose.Walk), ("run", Pose.Run),
         ("stance", Pose.Stance), ("cast", Pose.Cast(1))];
 
-    /// Every pose on foot, and below them those of a rider.
+    /// <summary>Every pose on foot, and below them those of a rider.</summary>
     [Scene("unit-poses", World = true, Seconds = 0.5f)]
     static void AllPoses(SceneObject stage) => ShowPoses(stage, static (_, _) => { });
 
-    /// `then` gets each unit that has taken its pose, with its caption.
+    /// <summary>`then` gets each unit that has taken its pose, with its caption.</summary>
     internal static void ShowPoses(SceneObject stage, Action<PlayerBase, Label> then)
     {
         Begin();
@@ -49,7 +49,8 @@ static class UnitScenes
         ("绿毒", Pose.Stand, GameDefaultSet.greenPosion), ("冰冻", Pose.Stand, GameDefaultSet.frozon), ("透明", Pose.Stand, GameDefaultSet.Lucency_STATE),
     ];
 
-    /// Others as flat figures. They run in the eight directions, each below a solid figure that looks the same way; below them poses and conditions.
+    /// <summary>Others as flat figures. They run in the eight directions, each below a solid figure that looks the same way;
+    /// below them poses and conditions.</summary>
     [Scene("unit-flat", World = true, Seconds = 1.2f)]
     static void Flat(SceneObject stage)
     {
@@ -76,7 +77,7 @@ static class UnitScenes
         }
     }
 
-    /// Cells by which a name lies lower than over a head.
+    /// <summary>Cells by which a name lies lower than over a head.</summary>
     const float BelowFeet = 4.5f;
 
     static readonly (string Name, long Bits)[] s_conditions =
@@ -88,7 +89,7 @@ static class UnitScenes
         ("定身", GameDefaultSet.IMMOBILIZED), ("透明", GameDefaultSet.Lucency_STATE),
     ];
 
-    /// The lines that float up when the player's attributes, money and experience change.
+    /// <summary>The lines that float up when the player's attributes, money and experience change.</summary>
     [Scene("hero-tips", Seconds = 0.8f)]
     static void Tips(SceneObject stage)
     {
@@ -121,7 +122,7 @@ static class UnitScenes
         player.MoneyChange(new() { money_type = 5, money_value = 150, change_reason = 1001 });
     }
 
-    /// One figure for each condition that shows.
+    /// <summary>One figure for each condition that shows.</summary>
     [Scene("unit-conditions", World = true, Seconds = 1.5f)]
     static void Conditions(SceneObject stage)
     {
@@ -136,11 +137,11 @@ static class UnitScenes
         }
     }
 
-    /// Missiles are caught half-way, caster effects right after their start. Career 0 is a monster.
+    /// <summary>Missiles are caught half-way, caster effects right after their start. Career 0 is a monster.</summary>
     static readonly (string Name, int Skill, int Career, float At)[] s_casts =
         [("火球", 120201, 2, 0.43f), ("灵符", 130301, 3, 0.43f), ("回风斩", 110201, 1, 0.68f), ("掷骨", 900103, 0, 0.43f), ("震吼", 900104, 0, 0.2f)];
 
-    /// Cast effects in flight; and three shields: idle, hit and bursting.
+    /// <summary>Cast effects in flight; and three shields: idle, hit and bursting.</summary>
     [Scene("unit-casts", World = true, Seconds = 0.9f)]
     static void Casts(SceneObject stage)
     {
@@ -164,7 +165,7 @@ static class UnitScenes
         }
     }
 
-    /// Every gesture, started by the server's message.
+    /// <summary>Every gesture, started by the server's message.</summary>
     [Scene("unit-gestures", World = true, Seconds = 1.7f)]
     static void Gestures(SceneObject stage)
     {
@@ -197,7 +198,7 @@ static class UnitScenes
         ("两人：队友在远处，另一人最近", 2, false, false), ("三十人", 30, false, false), ("三十人，简易模型", 30, true, false), ("三十人，隐藏翅膀", 30, false, true),
     ];
 
-    /// The display settings applied to forty players around the hero. The setting changes every three seconds.
+    /// <summary>The display settings applied to forty players around the hero. The setting changes every three seconds.</summary>
     [Scene("crowd", World = true, Seconds = 1)]
     static void Crowd(SceneObject stage)
     {
@@ -246,7 +247,7 @@ static class UnitScenes
     }
 }
 
-/// Runs an action later, when the models have loaded.
+/// <summary>Runs an action later, when the models have loaded.</summary>
 public sealed class Delay : Component
 {
     public void Do(float seconds, Action action) => After(seconds, action);

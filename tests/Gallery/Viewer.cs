@@ -2,8 +2,8 @@ using System.Diagnostics;
 
 namespace Willowgate.Gallery;
 
-/// The list of scenes beside the one that is chosen. Keys: up and down choose, F5 rebuilds content and scene, Tab hides the list, F11
-/// fills the screen.
+/// <summary>The list of scenes beside the one that is chosen. Keys: up and down choose, F5 rebuilds content and scene, Tab hides
+/// the list, F11 fills the screen.</summary>
 sealed class Viewer : Component
 {
     const int RowHeight = 30, ListWidth = 236, Margin = 8;
@@ -15,7 +15,7 @@ sealed class Viewer : Component
 
     ScrollView? _view;
 
-    /// Clears away what was shown, builds the chosen scene and the list above it.
+    /// <summary>Clears away what was shown, builds the chosen scene and the list above it.</summary>
     static void Open()
     {
         // Its errors have been printed already.
@@ -74,7 +74,7 @@ sealed class Viewer : Component
         s_scrolled = _view!.Offset.Y;
     }
 
-    /// At the beginning of the next frame.
+    /// <summary>At the beginning of the next frame.</summary>
     public static void Choose(int number)
     {
         s_chosen = number;

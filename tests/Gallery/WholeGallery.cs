@@ -2,10 +2,10 @@ using System.Diagnostics;
 
 namespace Willowgate.Gallery;
 
-/// Draws all scenes in several processes, and fails on a window that none of them has shown.
+/// <summary>Draws all scenes in several processes, and fails on a window that none of them has shown.</summary>
 static class WholeGallery
 {
-    /// A process that draws a share ends with this word and the windows that it has not shown.
+    /// <summary>A process that draws a share ends with this word and the windows that it has not shown.</summary>
     public const string Unseen = "unseen:";
 
     public static int Draw(string folder)

@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery;
 
-/// Every widget that is interactive, in every state.
+/// <summary>Every widget that is interactive, in every state.</summary>
 static class WidgetScenes
 {
     [Scene("buttons")]

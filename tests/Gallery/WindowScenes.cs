@@ -1,9 +1,9 @@
 namespace Willowgate.Gallery;
 
-/// Windows in their order, and what they are made of.
+/// <summary>Windows in their order, and what they are made of.</summary>
 static class WindowScenes
 {
-    /// One window of each band, opened from the highest band to the lowest: the tips are still on top.
+    /// <summary>One window of each band, opened from the highest band to the lowest: the tips are still on top.</summary>
     [Scene("depths", Seconds = 0.6f)]
     static void Depths(SceneObject stage)
     {
@@ -19,7 +19,7 @@ static class WindowScenes
         UIRootInstrance.instance.ShowBg(true);
     }
 
-    /// A small board that shows its band.
+    /// <summary>A small board that shows its band.</summary>
     abstract class Card : UIPanelBase<UIPanelControl, UIDataInfoBase>
     {
         public override void MeshSetOver()
@@ -31,7 +31,7 @@ static class WindowScenes
         }
     }
 
-    /// The guide's own layer is drawn last.
+    /// <summary>The guide's own layer is drawn last.</summary>
     [Window(Template = "UIMessage", Band = WindowBand.Guide, X = 300, Y = -390)]
     sealed class GuideCard : Card
     {
@@ -69,7 +69,7 @@ static class WindowScenes
         menu.Select(1, false);
     }
 
-    /// Ten thousand entries, somewhere in the middle, and the same as a grid.
+    /// <summary>Ten thousand entries, somewhere in the middle, and the same as a grid.</summary>
     [Scene("lists", Seconds = 0.5f)]
     static void Lists(SceneObject stage)
     {
@@ -109,7 +109,7 @@ static class WindowScenes
         public override bool ShowRedDot(object[]? args) => due && base.ShowRedDot(args);
     }
 
-    /// Mail and friends have a red dot, the guild has none; the third button combines both.
+    /// <summary>Mail and friends have a red dot, the guild has none; the third button combines both.</summary>
     [Scene("badges", Seconds = 0.5f)]
     static void Badges(SceneObject stage)
     {

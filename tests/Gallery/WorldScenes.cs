@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Willowgate.Gallery;
 
-/// Figures, ground marks and particles in the world.
+/// <summary>Figures, ground marks and particles in the world.</summary>
 static class WorldScenes
 {
-    /// Expected: TOP reads upright, heads above feet, x3 to the right, z3 below, signs upright and not mirrored.
+    /// <summary>Expected: TOP reads upright, heads above feet, x3 to the right, z3 below, signs upright and not mirrored.</summary>
     [Scene("axes", World = true)]
     static void Axes(SceneObject stage)
     {
@@ -89,7 +89,7 @@ static class WorldScenes
             FrameBenchmarks.Walker(stage, i);
     }
 
-    /// Names, bars and guilds stay readable in front of all models, the nearer ones on top.
+    /// <summary>Names, bars and guilds stay readable in front of all models, the nearer ones on top.</summary>
     [Scene("signs over heads", World = true)]
     static void Signs(SceneObject stage)
     {

@@ -5,11 +5,11 @@ using System.Text;
 
 namespace TestRunning;
 
-/// Runs the tests of the assembly that it is compiled into. The game keeps its state in statics, so tests cannot share a process
-/// at the same time: each worker process takes one test class after another from a shuffled queue.
+/// <summary>Runs the tests of the assembly that it is compiled into. The game keeps its state in statics, so tests cannot share a process at the same time:
+/// each worker process takes one test class after another from a shuffled queue.</summary>
 sealed class TestRunner
 {
-    /// TIMES lengthens the random tests.
+    /// <summary>TIMES lengthens the random tests.</summary>
     static readonly TimeSpan s_testTimeout = TimeSpan.FromMinutes(4 * int.Parse(Environment.GetEnvironmentVariable("TIMES") ?? "1"));
 
     readonly List<string> _names = [];
@@ -19,7 +19,7 @@ sealed class TestRunner
     int _seed = Random.Shared.Next(100_000), _jobs, _passed, _failed;
     bool _showsTimes, _showsOutput;
 
-    /// [--seed N] [--jobs N] [--times] [--output] [NAME ...]. Named tests run in one process, in the order of the names.
+    /// <summary>[--seed N] [--jobs N] [--times] [--output] [NAME ...]. Named tests run in one process, in the order of the names.</summary>
     public static int Run(string[] args)
     {
         // On Windows the console's own code page may lack Chinese characters.
@@ -66,7 +66,7 @@ sealed class TestRunner
         return _failed == 0 ? 0 : 1;
     }
 
-    /// The index of the first name that a test of this class contains; -1 when none of its tests is to run.
+    /// <summary>The index of the first name that a test of this class contains; -1 when none of its tests is to run.</summary>
     int FirstMatch(Type type)
     {
         string[] tests = [.. type.GetMethods().Where(method => method.IsDefined(typeof(FactAttribute))).Select(method => $"{type.FullName}.{method.Name}")];
@@ -75,7 +75,7 @@ sealed class TestRunner
         return _names.FindIndex(name => tests.Any(test => TestWorker.Matches(test, name)));
     }
 
-    /// A worker that crashes or hangs fails its class; a new one takes over.
+    /// <summary>A worker that crashes or hangs fails its class; a new one takes over.</summary>
     void EmptyQueue()
     {
         while (!_queue.IsEmpty)
@@ -92,7 +92,7 @@ sealed class TestRunner
         }
     }
 
-    /// False when the worker has ended.
+    /// <summary>False when the worker has ended.</summary>
     bool RunClass(Process worker, string name, List<string> earlier)
     {
         var watch = Stopwatch.StartNew();

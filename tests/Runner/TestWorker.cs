@@ -3,7 +3,7 @@ using Xunit.Sdk;
 
 namespace TestRunning;
 
-/// A child process of `TestRunner`: reads class names from its input, runs their tests with xUnit and reports in marked lines.
+/// <summary>A child process of `TestRunner`: reads class names from its input, runs their tests with xUnit and reports in marked lines.</summary>
 sealed class TestWorker : Xunit.LongLivedMarshalByRefObject, IMessageSink, ITestFrameworkDiscoveryOptions, ITestFrameworkExecutionOptions
 {
     public const string Switch = "--worker", Started = "##started ", Passed = "##passed", Failed = "##failed", ClassEnded = "##ended";

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Willowgate.ContentBuilder;
 
-/// One run of the builder: its source and target folders, and which outputs are up to date.
+/// <summary>One run of the builder: its source and target folders, and which outputs are up to date.</summary>
 sealed class Build(string source, string target, BuildCache? cache = null)
 {
     readonly SortedDictionary<string, int> _writtenByFolder = new(StringComparer.Ordinal);
@@ -16,19 +16,19 @@ sealed class Build(string source, string target, BuildCache? cache = null)
     // The stamp of the job that runs.
     string? _unfinished;
 
-    /// The source content folder.
+    /// <summary>The source content folder.</summary>
     public string Source { get; } = source;
 
-    /// The folder that the game reads.
+    /// <summary>The folder that the game reads.</summary>
     public string Target { get; } = target;
 
-    /// Called with a job's name before it is computed.
+    /// <summary>Called with a job's name before it is computed.</summary>
     public Action<string>? JobStarted { get; init; }
 
-    /// How many files of each folder were written in this run.
+    /// <summary>How many files of each folder were written in this run.</summary>
     public string Made => string.Join(", ", _writtenByFolder.Select(folder => $"{folder.Value} {folder.Key}"));
 
-    /// The summary lines printed at the end.
+    /// <summary>The summary lines printed at the end.</summary>
     public List<string> Results { get; } = [];
 
     /// <summary>Waits until no other builder writes to the folder, and keeps others waiting until the result is disposed.
@@ -50,9 +50,9 @@ sealed class Build(string source, string target, BuildCache? cache = null)
             }
     }
 
-    /// Runs the job `make` unless its outputs exist and neither its inputs nor its code have changed; deletes outputs that it makes no longer.
-    /// A slow job lists in `code` the source folders of the builder that it depends on: other changes of the builder then do not rerun it,
-    /// and its outputs are cached. It must depend on nothing but those folders and its inputs. These are files, or names of what else it uses.
+    /// <summary>Runs the job `make` unless its outputs exist and neither its inputs nor its code have changed; deletes outputs that it makes no longer. A slow
+    /// job lists in `code` the source folders of the builder that it depends on: other changes of the builder then do not rerun it, and its outputs are cached.
+    /// It must depend on nothing but those folders and its inputs. These are files, or names of what else it uses.</summary>
     public bool Once(string name, IEnumerable<string> inputs, Action make, params string[] code)
     {
         string job = name.Replace('/', '_'), stamp = Path.Combine(Target, ".stamps", job);
@@ -86,7 +86,7 @@ sealed class Build(string source, string target, BuildCache? cache = null)
         return true;
     }
 
-    /// Deletes the outputs of all jobs of a group but those named.
+    /// <summary>Deletes the outputs of all jobs of a group but those named.</summary>
     public void Only(string group, IEnumerable<string> names)
     {
         string folder = Path.Combine(Target, ".stamps"), start = group.Replace('/', '_') + '_';
@@ -101,7 +101,7 @@ sealed class Build(string source, string target, BuildCache? cache = null)
 
     string StampOfAll => Path.Combine(Target, ".stamps", "all");
 
-    /// Notes that all outputs match the sources as they were at that time. `tools/build` compares their dates with this file's.
+    /// <summary>Notes that all outputs match the sources as they were at that time. `tools/build` compares their dates with this file's.</summary>
     public void Stamp(DateTime begun)
     {
         File.WriteAllText(StampOfAll, "");
@@ -115,7 +115,7 @@ sealed class Build(string source, string target, BuildCache? cache = null)
             File.Delete(StampOfAll);
     }
 
-    /// Writes a file below the target folder; returns false, without writing, if it has these bytes already.
+    /// <summary>Writes a file below the target folder; returns false, without writing, if it has these bytes already.</summary>
     public bool Write(string path, ReadOnlySpan<byte> bytes)
     {
         _jobOutputs.Add(path);

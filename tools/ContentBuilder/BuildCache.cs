@@ -2,7 +2,7 @@ using System.IO.Compression;
 
 namespace Willowgate.ContentBuilder;
 
-/// Keeps the outputs of slow jobs by the digest of their inputs and code, so that another branch or checkout need not compute them again.
+/// <summary>Keeps the outputs of slow jobs by the digest of their inputs and code, so that another branch or checkout need not compute them again.</summary>
 sealed class BuildCache(string folder)
 {
     const int VersionsKept = 6;
@@ -10,7 +10,7 @@ sealed class BuildCache(string folder)
     public static BuildCache OfUser() => new(Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Willowgate.ContentCache"));
 
-    /// The files that the job made of these inputs, or null.
+    /// <summary>The files that the job made of these inputs, or null.</summary>
     public List<(string Path, byte[] Bytes)>? Find(string job, string digest)
     {
         try

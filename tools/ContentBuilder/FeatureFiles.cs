@@ -1,15 +1,15 @@
 namespace Willowgate.ContentBuilder;
 
-/// A line of a source file that is neither empty nor a comment.
+/// <summary>A line of a source file that is neither empty nor a comment.</summary>
 readonly record struct SourceLine(string File, int Number, string Text)
 {
     public string Place => $"{File}({Number})";
 }
 
-/// A list that is kept as a folder with one file per feature, so that no two features edit the same file.
+/// <summary>A list that is kept as a folder with one file per feature, so that no two features edit the same file.</summary>
 static class FeatureFiles
 {
-    /// The files of a folder: `Base` first, the others by name. A folder that does not exist has none.
+    /// <summary>The files of a folder: `Base` first, the others by name. A folder that does not exist has none.</summary>
     public static string[] In(string folder, string pattern = "*.txt") => !Directory.Exists(folder) ? [] :
     [
         .. Directory.GetFiles(folder, pattern).OrderBy(file => Path.GetFileNameWithoutExtension(file) != "Base").ThenBy(file => file, StringComparer.Ordinal),
@@ -38,7 +38,7 @@ static class FeatureFiles
     }
 }
 
-/// Remembers where each key of a list was defined, to name both places when one is defined again.
+/// <summary>Remembers where each key of a list was defined, to name both places when one is defined again.</summary>
 sealed class UniqueKeys
 {
     readonly Dictionary<string, SourceLine> _first = [];

@@ -2,7 +2,7 @@ namespace Willowgate.ContentBuilder;
 
 static class Program
 {
-    /// The steps by name, in the order in which they build on each other. Some need all that the others make, so those run too.
+    /// <summary>The steps by name, in the order in which they build on each other. Some need all that the others make, so those run too.</summary>
     static readonly (string Name, Func<Build, int> Run, bool NeedsAll)[] s_steps =
     [
         ("art", Art.ArtStep.Run, false),
@@ -37,7 +37,7 @@ static class Program
         return failed;
     }
 
-    /// A step may print several faults itself and return 1; one that ends it early is printed here.
+    /// <summary>A step may print several faults itself and return 1; one that ends it early is printed here.</summary>
     static int Run(Func<Build, int> step, Build build)
     {
         try
@@ -54,7 +54,7 @@ static class Program
     // What is painted in parallel fails in several parts, mostly for one reason.
     static Exception Cause(Exception error) => error is AggregateException parts ? Cause(parts.InnerExceptions[0]) : error;
 
-    /// The checkout that this tool was built in, or the folder that it is called from.
+    /// <summary>The checkout that this tool was built in, or the folder that it is called from.</summary>
     static string Root()
     {
         for (var folder = new DirectoryInfo(AppContext.BaseDirectory); folder is not null; folder = folder.Parent)

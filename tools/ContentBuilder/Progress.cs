@@ -1,6 +1,6 @@
 namespace Willowgate.ContentBuilder;
 
-/// Says what the builder is working on: one line for each kind of job, and for each map.
+/// <summary>Says what the builder is working on: one line for each kind of job, and for each map.</summary>
 sealed class Progress
 {
     static readonly (string Job, string Text)[] s_texts =

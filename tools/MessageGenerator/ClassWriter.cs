@@ -5,7 +5,7 @@ using System.Text;
 
 namespace Willowgate.MessageGenerator;
 
-/// Writes one message class as C#.
+/// <summary>Writes one message class as C#.</summary>
 sealed class ClassWriter(StringBuilder code, ISet<string> secrets)
 {
     public void Write(MessageClass type)
@@ -45,10 +45,10 @@ sealed class ClassWriter(StringBuilder code, ISet<string> secrets)
 
     static string This(Field field) => $"this.@{field.Name}";
 
-    /// A required text or record gets an empty value when it is missing, because handlers rely on it being there.
+    /// <summary>A required text or record gets an empty value when it is missing, because handlers rely on it being there.</summary>
     static bool IsFilledIn(Field field) => field.IsRequired && (field.IsRecord || field.Type == "string");
 
-    /// Holds that empty value, which is not written: a parsed message serialises unchanged.
+    /// <summary>Holds that empty value, which is not written: a parsed message serialises unchanged.</summary>
     static string Filler(Field field) => $"_filler{field.Tag}";
 
     static string Logged(Field field) => IsFilledIn(field) ? $"ReferenceEquals({This(field)}, {Filler(field)}) ? null : {This(field)}" : This(field);

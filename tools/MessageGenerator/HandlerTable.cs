@@ -7,7 +7,7 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Willowgate.MessageGenerator;
 
-/// Collects the methods marked [MessageHandler] of a project into its `MessageRoutes`.
+/// <summary>Collects the methods marked [MessageHandler] of a project into its `MessageRoutes`.</summary>
 [Generator]
 public sealed class HandlerTable : IIncrementalGenerator
 {

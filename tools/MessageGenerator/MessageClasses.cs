@@ -8,7 +8,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Willowgate.MessageGenerator;
 
-/// Makes message classes, enumerations, GameCode and the map between codes and classes from messages.txt.
+/// <summary>Makes message classes, enumerations, GameCode and the map between codes and classes from messages.txt.</summary>
 [Generator]
 public sealed class MessageClasses : IIncrementalGenerator
 {

@@ -4,7 +4,7 @@ using System.Linq;
 
 namespace Willowgate.MessageGenerator;
 
-/// The parsed messages.txt: ids, classes and enumerations, in its order.
+/// <summary>The parsed messages.txt: ids, classes and enumerations, in its order.</summary>
 sealed class Schema
 {
     public List<MessageId> Ids { get; } = new();
@@ -80,7 +80,7 @@ sealed class MessageId(int number, string name, string? type, string? use)
     public bool IsHandled => use == "handled";
 }
 
-/// The names of the values that a number of a message takes.
+/// <summary>The names of the values that a number of a message takes.</summary>
 sealed class Enumeration(string name)
 {
     public string Name => name;
@@ -104,7 +104,7 @@ sealed class Field(int tag, string name, string type, string rule, string? stand
     public bool IsRequired => rule == "required";
     public bool IsRepeated => rule == "repeated";
 
-    /// A number's default value; an optional field that holds it is not written.
+    /// <summary>A number's default value; an optional field that holds it is not written.</summary>
     public string Default => standard ?? "0";
 
     public uint Key => (uint)tag << 3 | type switch { "int32" or "int64" => 0u, "double" => 1u, _ => 2u };

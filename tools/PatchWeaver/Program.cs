@@ -2,8 +2,8 @@ using Mono.Cecil;
 
 namespace Willowgate.PatchWeaver;
 
-/// Puts a patch slot into each method of the client's patched folders (see `Folders`), so that a script can replace it in a released
-/// game. Called by the build with the assembly that was just compiled and a list of its references.
+/// <summary>Puts a patch slot into each method of the client's patched folders (see `Folders`), so that a script can replace it in a released game. Called by
+/// the build with the assembly that was just compiled and a list of its references.</summary>
 static class Program
 {
     static int Main(string[] args)
@@ -21,7 +21,7 @@ static class Program
         return 0;
     }
 
-    /// Symbols first: a build that is interrupted between the two weaves again.
+    /// <summary>Symbols first: a build that is interrupted between the two weaves again.</summary>
     static void Replace(AssemblyDefinition assembly, string program)
     {
         string folder = Directory.CreateTempSubdirectory("weave").FullName;

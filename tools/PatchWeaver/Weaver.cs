@@ -8,12 +8,12 @@ namespace Willowgate.PatchWeaver;
 // The prologue of a woven method, written as the compiler would:
 //   if (PatchSlots.slot != null && ScriptPatch.Begin(PatchSlots.slot)) { ScriptPatch.Give(argument) …; ScriptPatch.Call(); return ScriptPatch.Take(); }
 
-/// Gives each method that can be patched a slot, and a prologue that calls the script in it.
+/// <summary>Gives each method that can be patched a slot, and a prologue that calls the script in it.</summary>
 sealed partial class Weaver(ModuleDefinition module)
 {
     const string Space = "Willowgate", Holder = "PatchSlots";
 
-    /// Classes that are woven though they are outside the patched folders, and one inside that is not.
+    /// <summary>Classes that are woven though they are outside the patched folders, and one inside that is not.</summary>
     static readonly string[] s_alsoWoven = ["Helpers", "Define"], s_neverWoven = ["UIManager"];
 
     readonly TypeDefinition _patch = module.GetType(Space, "ScriptPatch") ?? throw new InvalidOperationException("There is no class ScriptPatch");
@@ -26,7 +26,7 @@ sealed partial class Weaver(ModuleDefinition module)
     public int Slots { get; private set; }
     public int LeftOut { get; private set; }
 
-    /// False when the assembly was woven before.
+    /// <summary>False when the assembly was woven before.</summary>
     public bool Weave()
     {
         if (module.GetType(Space, Holder) is { } woven)
@@ -53,7 +53,7 @@ sealed partial class Weaver(ModuleDefinition module)
         return true;
     }
 
-    /// Compiler-generated: closures, state machines, records' own members.
+    /// <summary>Compiler-generated: closures, state machines, records' own members.</summary>
     static bool IsGenerated(ICustomAttributeProvider member) =>
         member.CustomAttributes.Any(mark => mark.AttributeType.Name == "CompilerGeneratedAttribute") || ((MemberReference)member).Name.Contains('<')
         || member is TypeDefinition { DeclaringType: { } outer } && IsGenerated(outer);
@@ -74,11 +74,11 @@ sealed partial class Weaver(ModuleDefinition module)
 
     static TypeDefinition Outermost(TypeDefinition type) => type.DeclaringType is { } outer ? Outermost(outer) : type;
 
-    /// Decided by the source file in the debug information.
+    /// <summary>Decided by the source file in the debug information.</summary>
     static bool IsInFeature(MethodDefinition method) =>
         method.DebugInformation.SequencePoints.FirstOrDefault()?.Document.Url is { } file && Folders.IsPatched(file);
 
-    /// Some classes have parts in several folders; only those in patched folders are woven.
+    /// <summary>Some classes have parts in several folders; only those in patched folders are woven.</summary>
     static bool IsOutsideFeatures(MethodDefinition method) =>
         method.DebugInformation.HasSequencePoints && !IsInFeature(method) && !s_alsoWoven.Contains(Outermost(method.DeclaringType).Name);
 
@@ -87,8 +87,8 @@ sealed partial class Weaver(ModuleDefinition module)
         && !IsUnboxable(method.ReturnType) && !method.ReturnType.IsByReference && !method.Parameters.Any(parameter => IsUnboxable(parameter.ParameterType))
         && !IsUnboxable(method.DeclaringType) && !IsSecret(method);
 
-    /// No script is handed a password, or chooses one. What deals with one under another name has the mark: a method, its property, its
-    /// parameter or that one's class.
+    /// <summary>No script is handed a password, or chooses one. What deals with one under another name has the mark: a method, its property,
+    /// its parameter or that one's class.</summary>
     static bool IsSecret(MethodDefinition method) =>
         IsMarked(method)
         || method.DeclaringType.Properties.Any(property => IsMarked(property) && (property.GetMethod == method || property.SetMethod == method))
@@ -99,7 +99,7 @@ sealed partial class Weaver(ModuleDefinition module)
     static bool IsMarked(ICustomAttributeProvider member) =>
         member.CustomAttributes.Any(static mark => mark.AttributeType.Name == "NoScriptAttribute");
 
-    /// Pointers, spans and other types that cannot be boxed.
+    /// <summary>Pointers, spans and other types that cannot be boxed.</summary>
     static bool IsUnboxable(TypeReference type) => type switch
     {
         ByReferenceType reference => IsUnboxable(reference.ElementType),
@@ -134,7 +134,7 @@ sealed partial class Weaver(ModuleDefinition module)
             il.InsertBefore(first, step);
     }
 
-    /// In a constructor the script runs after the body, since the fields must be initialised.
+    /// <summary>In a constructor the script runs after the body, since the fields must be initialised.</summary>
     void Append(MethodDefinition method, FieldDefinition slot)
     {
         var end = Instruction.Create(OpCodes.Ret);
@@ -190,11 +190,11 @@ sealed partial class Weaver(ModuleDefinition module)
         return new GenericInstanceMethod(helper) { GenericArguments = { of } };
     }
 
-    /// A generic class instantiated with its own type parameters.
+    /// <summary>A generic class instantiated with its own type parameters.</summary>
     static TypeReference Own(TypeDefinition type) =>
         type.HasGenericParameters ? type.MakeGenericInstanceType([.. type.GenericParameters]) : type;
 
-    /// As scripts call it: "Outer.Inner.Method(int,string)".
+    /// <summary>As scripts call it: "Outer.Inner.Method(int,string)".</summary>
     static string NameOf(MethodDefinition method)
     {
         string name = method.IsConstructor ? "new" : method.Name[(method.Name.LastIndexOf('.') + 1)..];

@@ -4,7 +4,7 @@ using Willowgate.Tables;
 
 namespace Willowgate.TableGenerator;
 
-/// Generates a row class and a manager for each table of `tables.schema`, the list by which all are loaded, and the enumerations.
+/// <summary>Generates a row class and a manager for each table of `tables.schema`, the list by which all are loaded, and the enumerations.</summary>
 [Generator]
 public sealed class TableGenerator : IIncrementalGenerator
 {
@@ -15,7 +15,7 @@ public sealed class TableGenerator : IIncrementalGenerator
                 .Select((file, cancel) => file.GetText(cancel)?.ToString() ?? ""),
             Generate);
 
-    /// A broken schema throws, which the compiler reports with the message.
+    /// <summary>A broken schema throws, which the compiler reports with the message.</summary>
     static void Generate(SourceProductionContext context, string schema)
     {
         var tables = TableSchema.Parse(schema, out var enumerations);

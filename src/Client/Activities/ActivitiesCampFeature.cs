@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Takes the camp's statistics from the player's state values.
+/// <summary>Takes the camp's statistics from the player's state values.</summary>
 sealed class ActivitiesCampFeature : IFeature
 {
     static readonly Dictionary<PlayerValue, Action<CampManager, int>> s_byIndex = new()

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Connects the catalogue to the server's state values and to the player's own.
+/// <summary>Connects the catalogue to the server's state values and to the player's own.</summary>
 sealed class ActivitiesFeature : IFeature
 {
     static ActivityManager Catalogue => ActivityManager.instance;
@@ -34,7 +34,7 @@ sealed class ActivitiesFeature : IFeature
             AskForStates(id);
     }
 
-    /// Of the lotteries and rankings, which the server tells only on request.
+    /// <summary>Of the lotteries and rankings, which the server tells only on request.</summary>
     static void AskForStates(int id)
     {
         var record = Catalogue.GetActivity(id);

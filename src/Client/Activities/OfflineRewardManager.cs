@@ -2,11 +2,11 @@ namespace Willowgate;
 
 public sealed partial class EventDeleManager
 {
-    /// The server has sent the player's promotion code.
+    /// <summary>The server has sent the player's promotion code.</summary>
     public Action<gs2c_get_promotion_gata>? promotionEvent;
 }
 
-/// What the role earned while it was offline, and what each way of claiming it costs.
+/// <summary>What the role earned while it was offline, and what each way of claiming it costs.</summary>
 public sealed class OfflineRewardManager : RoleStore<OfflineRewardManager>
 {
     readonly int[][] _costs = Cells.Numbers(Helpers.offlineExp.m_cost);
@@ -21,7 +21,7 @@ public sealed class OfflineRewardManager : RoleStore<OfflineRewardManager>
         data = [.. report.items.Select(static item => new PropData(item.item_data_id, item.num, item.binded))];
     }
 
-    /// 0 for a type of claim that has no cost.
+    /// <summary>0 for a type of claim that has no cost.</summary>
     public int Get(int type) => Array.Find(_costs, entry => entry.Length == 2 && entry[0] == type)?[1] ?? 0;
 
     [MessageHandler]

@@ -2,21 +2,21 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// A tip that floats up and fades.
+    /// <summary>A tip that floats up and fades.</summary>
     public static readonly UIEvent<string> NewMessage = new(60020);
 
-    /// Days since the server opened have changed.
+    /// <summary>Days since the server opened have changed.</summary>
     public static readonly UIEvent UpdateServiceOpenDays = new(32020);
 
     public static readonly UIEvent MergedServersChanged = new(40101);
 
-    /// New resources were found: the game asks to be restarted.
+    /// <summary>New resources were found: the game asks to be restarted.</summary>
     public static readonly UIEvent ResartApp = new(32016);
 
-    /// Raised once the run mode has been read at start-up.
+    /// <summary>Raised once the run mode has been read at start-up.</summary>
     public static readonly UIEvent RunModeKnown = new(32090);
 
-    /// The summoned boss is gone.
+    /// <summary>The summoned boss is gone.</summary>
     public static readonly UIEvent Summon_Boss_Dead = new(19007);
 
     public static readonly UIEvent MainPlayerShowCircleShadow = new(60001);
@@ -25,7 +25,7 @@ public static partial class UIEventEnum
     public static readonly UIEvent Switch_other_role_2d_Or_3d = new(25001);
     public static readonly UIEvent Switch_me_2d_Or_3d = new(25002);
 
-    /// Raised before the 2D/3D display setting of the hero or of other players changes.
+    /// <summary>Raised before the 2D/3D display setting of the hero or of other players changes.</summary>
     public static readonly UIEvent Switch_me_2d_Or_3d_other = new(25003);
 
     // Display setting changes, raised through `EventDeleManager.uiEventEnum`.
@@ -41,6 +41,6 @@ public static partial class UIEventEnum
 
 public partial class EventDeleManager
 {
-    /// A setting of the display has changed: its number in `UIEventEnum`.
+    /// <summary>A setting of the display has changed: its number in `UIEventEnum`.</summary>
     public Action<int>? uiEventEnum;
 }

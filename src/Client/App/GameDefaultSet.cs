@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// Fixed defaults, and the bits of a character's conditions.
+/// <summary>Fixed defaults, and the bits of a character's conditions.</summary>
 public static partial class GameDefaultSet
 {
     public static readonly Vector3 s_cameraDir = new(1, 1, -1);
 
-    /// How much later than on the server other units are shown, in milliseconds.
+    /// <summary>How much later than on the server other units are shown, in milliseconds.</summary>
     public const long s_delayTime = WinMain.Delay;
     public const int s_skillSlotNumber = 10;
 
@@ -18,12 +18,12 @@ public static partial class GameDefaultSet
         seriouslyInjured = 1L << 31, Lucency_STATE = 1L << 32;
 }
 
-/// Hard-coded names.
+/// <summary>Hard-coded names.</summary>
 public static class CONST
 {
     public const string COMMON_WEAPON = "WQ_LV01_MuJian";
 
-    /// Bodies without clothes of their own; all professions share them.
+    /// <summary>Bodies without clothes of their own; all professions share them.</summary>
     public const string ZSINIT_MODEL_MEN = "L01_ZS_M_LuoMo";
     public const string ZSINIT_MODEL_WOMEN = "L01_ZS_G_LuoMo";
     public const string FSINIT_MODEL = ZSINIT_MODEL_MEN, FSINIT_MODEL_WOMEN = ZSINIT_MODEL_WOMEN;
@@ -33,7 +33,7 @@ public static class CONST
     public const int BuyDirectionId = 161;
 }
 
-/// Layers of scene objects.
+/// <summary>Layers of scene objects.</summary>
 public static class LayerDefault
 {
     public const int UILayer = 5, CharacterLayer = 8, TerrainLayer = 9, RoleLayer = 17, RolePlayerLayer = 18, NpcLayer = 22, PetLayer = 23,

@@ -1,21 +1,21 @@
 namespace Willowgate;
 
-/// Background scenes shown before the world is entered.
+/// <summary>Background scenes shown before the world is entered.</summary>
 public enum SceneType { None, Login, Role }
 
-/// What the game states need of scenes and maps.
+/// <summary>What the game states need of scenes and maps.</summary>
 public interface IScenes
 {
     static IScenes Current { get; set; } = new NoScenes();
 
-    /// Loads a login or role scene. Null when it is loaded already.
+    /// <summary>Loads a login or role scene. Null when it is loaded already.</summary>
     SceneChange? Load(SceneType type);
 
-    /// Begins the change into the world; `SceneEventEnum.SceneChangeOver` is raised when it ends.
+    /// <summary>Begins the change into the world; `SceneEventEnum.SceneChangeOver` is raised when it ends.</summary>
     void EnterWorld();
 }
 
-/// Null implementation for running without scenes.
+/// <summary>Null implementation for running without scenes.</summary>
 public sealed class NoScenes : IScenes
 {
     public SceneChange? Load(SceneType type) => null;

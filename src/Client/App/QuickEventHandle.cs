@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// Payment through the distributor's shop. The game server creates the order; the shop collects the payment.
+/// <summary>Payment through the distributor's shop. The game server creates the order; the shop collects the payment.</summary>
 public static class QuickEventHandle
 {
     static RushValDef? s_wanted;
 
-    /// Requests a purchase; the server answers with a pay page. False when it was not sent.
+    /// <summary>Requests a purchase; the server answers with a pay page. False when it was not sent.</summary>
     public static bool onPay(RushValDef row)
     {
         s_wanted = row;
@@ -19,7 +19,7 @@ public static class QuickEventHandle
         });
     }
 
-    /// The pay page names the order first: "order_id=A1&sign=x".
+    /// <summary>The pay page names the order first: "order_id=A1&amp;sign=x".</summary>
     public static void OpenPaidPage(string page)
     {
         if (page.Split('&')[0].Split('=') is not [_, { Length: > 0 } order, ..])

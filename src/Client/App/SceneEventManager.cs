@@ -5,28 +5,28 @@ public enum SceneEventEnum
     SceneChange,
     SceneChangeStart,
 
-    /// The new map is loaded and the hero is on it.
+    /// <summary>The new map is loaded and the hero is on it.</summary>
     SceneChangeOver,
 
     LoadMapOver,
     SceneChoiceRole_Animation_Start,
     SceneChoiceRole_Animation_Over,
 
-    /// int, int
+    /// <summary>int, int</summary>
     Camera_Shake,
 
-    /// float
+    /// <summary>float</summary>
     Camera_Zoom,
 
-    /// int map
+    /// <summary>int map</summary>
     ShowMap,
 
     showMiniMap,
 
-    /// bool
+    /// <summary>bool</summary>
     Camera_Gray,
 
-    /// bool
+    /// <summary>bool</summary>
     ShowPlayerMesh,
 
     ShowPlayerTypeChange,
@@ -36,13 +36,13 @@ public enum SceneEventEnum
     StopSkillControl,
     CloseClickScreen,
 
-    /// bool
+    /// <summary>bool</summary>
     PosionControl,
 
     SkillLock,
 }
 
-/// The event bus for scenes and maps.
+/// <summary>The event bus for scenes and maps.</summary>
 [Scripted]
 public sealed class SceneEventManager : EventControler<SceneEventEnum>
 {

@@ -51,7 +51,7 @@ sealed class CommerceFeature : IFeature
     }
 }
 
-/// Leads a player who lacks money to the exchange, the recharge or the mall.
+/// <summary>Leads a player who lacks money to the exchange, the recharge or the mall.</summary>
 sealed class CommercePurse : IPurse
 {
     const int OpeningActivitiesTab = 6;

@@ -1,11 +1,12 @@
 namespace Willowgate;
 
-/// Loads all tables and texts: before the first window, and again once the hot update has delivered new ones.
+/// <summary>Loads all tables and texts: before the first window, and again once the hot update has delivered new ones.</summary>
 public static class Configure
 {
     static readonly HashSet<string> s_reported = [];
 
-    /// Finds a table file by its name; null if there is none. Downloaded resources take priority once they are registered here.
+    /// <summary>Finds a table file by its name; null if there is none. Downloaded resources take
+    /// priority once they are registered here.</summary>
     public static Func<string, byte[]?> Read { get; set; } = ReadBuiltIn;
 
     public static void LoadConfigure()

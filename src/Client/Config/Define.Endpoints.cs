@@ -1,9 +1,10 @@
 namespace Willowgate;
 
-/// Service addresses. All are empty until the server configuration names them. Scripts may read them, but send the login nowhere else.
+/// <summary>Service addresses. All are empty until the server configuration names them. Scripts may read them,
+/// but send the login nowhere else.</summary>
 public static partial class Define
 {
-    /// Mirror addresses of that configuration: {0} the game, {1} the run mode, {2} the platform.
+    /// <summary>Mirror addresses of that configuration: {0} the game, {1} the run mode, {2} the platform.</summary>
     public static IReadOnlyList<string> serverConfigUrlList { get; [NoScript] set => field = [.. value.Where(IsSafe)]; } = [];
 
     public static string VersionControlUrl { get; [NoScript] set => Take(ref field, value); } = "";
@@ -19,8 +20,8 @@ public static partial class Define
     public static string IDRealNameConfirmUrl { get; [NoScript] set => Take(ref field, value); } = "";
     public static string OpenServerListUrl { get; [NoScript] set => Take(ref field, value); } = "";
 
-    /// Privacy policy pages of the partners: analytics, engine, voice, attribution, shop, device, advertising.
-    /// Empty where there is no such partner.
+    /// <summary>Privacy policy pages of the partners: analytics, engine, voice, attribution, shop, device, advertising. Empty
+    /// where there is no such partner.</summary>
     public static IReadOnlyList<string> PartnerPolicies
     {
         get;
@@ -28,7 +29,7 @@ public static partial class Define
         set => field = [.. value.Select(static page => page.Length > 0 && IsSafe(page) ? page : "")];
     } = [];
 
-    /// The version that decides about the hot update.
+    /// <summary>The version that decides about the hot update.</summary>
     public static string ControlAppVersion { get; set; } = "";
 
     static void Take(ref string endpoint, string value)
@@ -37,7 +38,7 @@ public static partial class Define
             endpoint = value;
     }
 
-    /// Whether credentials sent to this address are encrypted or stay on this machine.
+    /// <summary>Whether credentials sent to this address are encrypted or stay on this machine.</summary>
     static bool IsSafe(string address)
     {
         bool safe = Uri.TryCreate(address, UriKind.Absolute, out var uri)

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Dimensions of the ground, of figures and of the view on the current map, in world units.
+/// <summary>Dimensions of the ground, of figures and of the view on the current map, in world units.</summary>
 public static partial class Define
 {
-    /// A cell has one size on all maps: movement depends on that.
+    /// <summary>A cell has one size on all maps: movement depends on that.</summary>
     public const float MapGridX = 0.48f;
     public const float MapGridXTimes = 480;
     public const float MapGridZTimes = 556.8f;
@@ -32,14 +32,14 @@ public static partial class Define
     public static float MapBlockScaleRatio => s_map.m_mapBlockScaleRatio;
     public static float MapScaleX => s_map.m_mapScaleX;
 
-    /// How much longer the ground is than the picture of it, since the camera looks down at an angle.
+    /// <summary>How much longer the ground is than the picture of it, since the camera looks down at an angle.</summary>
     public static float MapScaleZ { get; private set; } = s_map.ScaleZ;
 
     public static float MapGridZ => MapBaseGridZ / 100 * MapScaleZ;
     public static float MapBlockSizeX => MapBlockBaseSize / 100 * MapScaleX * MapBlockScaleRatio;
     public static float MapBlockSizeZ => MapBlockBaseSize / 100 * MapScaleZ * MapBlockScaleRatio;
 
-    /// Length of a diagonal step: milliseconds at speed 1.
+    /// <summary>Length of a diagonal step: milliseconds at speed 1.</summary>
     public static float MapBaseGridBevelEdge { get; private set; } = Diagonal();
 
     public static float CameraAngle => s_map.m_cameraAngle;
@@ -52,22 +52,22 @@ public static partial class Define
     public static float _petScale => s_map.m_petScaleRatio;
     public static float skillEffectScale => s_map.m_skillEffectScale;
 
-    /// Height of the feet of all overhead signs, and above it that of the names, by the kind of unit.
+    /// <summary>Height of the feet of all overhead signs, and above it that of the names, by the kind of unit.</summary>
     public static Vector3 modelUIHeight => Space.Up * s_map.m_modelUIHeight;
     public static Vector3 rolelUINameHeight => Space.Up * s_map.m_roleUINameHeight;
     public static Vector3 npcUINameHeight => Space.Up * s_map.m_npcUINameHeight;
     public static Vector3 petUINameHeight => Space.Up * s_map.m_petUINameHeight;
     public static Vector3 babyUINameHeight => Space.Up * s_map.m_babyUINameHeight;
 
-    /// Whether the map has a fixed number of tiles, `mapLine` × `mapRow`.
+    /// <summary>Whether the map has a fixed number of tiles, `mapLine` × `mapRow`.</summary>
     public static bool IsOnRanks => s_map.m_isOnRanks == 1;
     public static int mapLine => s_map.m_mapLine;
     public static int mapRow => s_map.m_mapRow;
 
-    /// The number of tile columns and rows that cover a map of that many cells.
+    /// <summary>The number of tile columns and rows that cover a map of that many cells.</summary>
     public static (int Columns, int Lines) MapTiles(int width, int height) => s_map.Tiles(width, height);
 
-    /// Applies the dimensions of a map, or those of row 1 if it has none of its own. Returns the zoom it is meant for.
+    /// <summary>Applies the dimensions of a map, or those of row 1 if it has none of its own. Returns the zoom it is meant for.</summary>
     public static float MapFactorInit(int mapId)
     {
         if ((MapFactorDefManager.GetDataByID(mapId) ?? MapFactorDefManager.GetDataByID(1)) is { } row)
@@ -81,7 +81,7 @@ public static partial class Define
         return s_map.m_cameraSizeRatio;
     }
 
-    /// The middle of a cell.
+    /// <summary>The middle of a cell.</summary>
     public static Vector3 CellToWorld(Cell cell) => new(cell.X * MapGridX, 0, cell.Z * MapGridZ);
     public static Cell WorldToCell(Vector3 point) => new((int)MathF.Round(point.X / MapGridX), (int)MathF.Round(point.Z / MapGridZ));
 

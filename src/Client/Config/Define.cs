@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// Where an account comes from, as the login server counts it.
+/// <summary>Where an account comes from, as the login server counts it.</summary>
 public enum ChannelIdType { Default = 1, Android, iOS }
 
-/// The distribution channel: `Tarvex` stands for the client's own login.
+/// <summary>The distribution channel: `Tarvex` stands for the client's own login.</summary>
 public enum SdkChannelType { InstallTrace, Tarvex, Bimro, Quick, NewTarvex }
 
-/// Constants and settings that the whole client reads.
+/// <summary>Constants and settings that the whole client reads.</summary>
 public static partial class Define
 {
     public const string AssetRootPath = "Assets/ABResources/";
@@ -22,14 +22,14 @@ public static partial class Define
 
     static readonly string[] s_modes = ["Dev", "Debug", "Release"];
 
-    /// The run mode's index in "Dev", "Debug", "Release".
+    /// <summary>The run mode's index in "Dev", "Debug", "Release".</summary>
     public static int ModeId
     {
         get;
         set => field = (uint)value < s_modes.Length ? value : throw new InvalidOperationException($"There is no run mode {value}");
     } = 2;
 
-    /// The run mode. Surrounding white space is ignored; an unknown one changes nothing.
+    /// <summary>The run mode. Surrounding white space is ignored; an unknown one changes nothing.</summary>
     public static string ModeType
     {
         get => s_modes[ModeId];
@@ -46,21 +46,21 @@ public static partial class Define
     public static ChannelIdType ChannelId { get; set; } = ChannelIdType.Default;
     public static SdkChannelType curChannelType { get; set; } = SdkChannelType.Tarvex;
 
-    /// Whether the hot update runs.
+    /// <summary>Whether the hot update runs.</summary>
     public static bool NeedHotFix { get; set; }
 
-    /// Whether this is a build for reviewers, which some windows treat specially.
+    /// <summary>Whether this is a build for reviewers, which some windows treat specially.</summary>
     public static bool iosAuditPackage { get; set; }
 
-    /// Whether the login and server screens show the emblem.
+    /// <summary>Whether the login and server screens show the emblem.</summary>
     public static bool ShowName { get; set; } = true;
 
-    /// For the analytics services of distributors. Empty: there is none.
+    /// <summary>For the analytics services of distributors. Empty: there is none.</summary>
     public static string TarvexAppID { get; set; } = "";
     public static string BimroAppID { get; set; } = "";
     public static string NewTarvexAppID { get; set; } = "";
 
-    /// On the gateway with this address the GM panel offers only its fourth button. Empty matches none.
+    /// <summary>On the gateway with this address the GM panel offers only its fourth button. Empty matches none.</summary>
     public static string GmRestrictedAddress { get; set; } = "";
 
     public static void SwitchDevModel() => ModeType = "Dev";

@@ -2,11 +2,11 @@ namespace Willowgate;
 
 public enum LanguageType { Chinese, English, Japanese, Korean }
 
-/// Localised texts by id.
+/// <summary>Localised texts by id.</summary>
 [Scripted]
 public sealed class LanguageManager : SingleInstance<LanguageManager>
 {
-    /// The names of the languages in a selector.
+    /// <summary>The names of the languages in a selector.</summary>
     static readonly string[] s_names = ["鸡肉", "", "", ""];
 
     readonly Dictionary<int, string> _texts = [];
@@ -16,14 +16,14 @@ public sealed class LanguageManager : SingleInstance<LanguageManager>
     public static string GetLanguageValue(LanguageType language) => s_names[(int)language];
     public static LanguageType GetLanguageType(string language) => (LanguageType)Math.Max(Array.IndexOf(s_names, language), 0);
 
-    /// Texts that are shown already stay as they are. There is no fall-back to Chinese.
+    /// <summary>Texts that are shown already stay as they are. There is no fall-back to Chinese.</summary>
     public void SetLanguage(LanguageType type)
     {
         _language = type;
         Load();
     }
 
-    /// Loads the texts from their table.
+    /// <summary>Loads the texts from their table.</summary>
     public void Load()
     {
         _texts.Clear();
@@ -40,7 +40,7 @@ public sealed class LanguageManager : SingleInstance<LanguageManager>
 
     public bool Has(int id) => _texts.GetValueOrDefault(id) is { Length: > 0 };
 
-    /// The text, or an empty one if there is none. Placeholders are the caller's to fill, and so is "/n".
+    /// <summary>The text, or an empty one if there is none. Placeholders are the caller's to fill, and so is "/n".</summary>
     public string GetValueById(int id)
     {
         // A text that nobody has translated is no fault of the caller.

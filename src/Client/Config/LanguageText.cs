@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Writes a text of the table on the label of the same object: `<LanguageText text="70001"/>` in a template.
+/// <summary>Writes a text of the table on the label of the same object: `&lt;LanguageText text="70001"/>` in a template.</summary>
 public sealed class LanguageText : Component
 {
     public int Text { get; set; }

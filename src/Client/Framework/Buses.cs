@@ -9,10 +9,10 @@ public enum GameEventEnum
 [Scripted]
 public sealed class GameEventManager : EventControler<GameEventEnum>;
 
-/// Short names under which features reach the buses.
+/// <summary>Short names under which features reach the buses.</summary>
 public sealed class UIEM : SingleInstance<UIEventManager>;
 [Scripted] public sealed class GEM : SingleInstance<GameEventManager>;
 
-/// One callback list a field. Each feature adds the fields whose types it owns.
+/// <summary>One callback list a field. Each feature adds the fields whose types it owns.</summary>
 [Scripted]
 public sealed partial class EventDeleManager : SingleInstance<EventDeleManager>;

@@ -8,7 +8,7 @@ public enum DebugTypeEnum
     End,
 }
 
-/// Debug messages, held in memory: the newest 120 of each kind. While they are disabled no text is built.
+/// <summary>Debug messages, held in memory: the newest 120 of each kind. While they are disabled no text is built.</summary>
 public static class DebugHelper
 {
     const int Kept = 120;
@@ -42,7 +42,7 @@ public static class DebugHelper
         Engine.Log.Warn($"{kind} log :   {text}");
     }
 
-    /// The kept notes of a kind, oldest first.
+    /// <summary>The kept notes of a kind, oldest first.</summary>
     public static (DateTime Time, string Text)[] Notes(DebugTypeEnum kind)
     {
         lock (s_notes)
@@ -61,7 +61,7 @@ public static class DebugHelper
         }
     }
 
-    /// An interpolated note that is only built while notes are on.
+    /// <summary>An interpolated note that is only built while notes are on.</summary>
     [InterpolatedStringHandler]
     public ref struct NoteText
     {

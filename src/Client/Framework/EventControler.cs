@@ -2,10 +2,12 @@ using System.Reflection;
 
 namespace Willowgate;
 
-/// An event bus: handlers subscribe to a key and are called when it is raised, the last registered first. Main thread only.
+/// <summary>An event bus: handlers subscribe to a key and are called when it is raised, the last
+/// registered first. Main thread only.</summary>
 public class EventControler<TKey> : IEventBus<TKey> where TKey : notnull
 {
-    /// The handlers of one key. The array is replaced, never changed: a dispatch in progress keeps iterating over the old one.
+    /// <summary>The handlers of one key. The array is replaced, never changed: a dispatch in progress
+    /// keeps iterating over the old one.</summary>
     sealed class Line
     {
         public Delegate[] Handlers = [];
@@ -15,7 +17,7 @@ public class EventControler<TKey> : IEventBus<TKey> where TKey : notnull
 
     readonly Dictionary<TKey, Line> _lines = [];
 
-    /// The total number of handlers.
+    /// <summary>The total number of handlers.</summary>
     public int Count
     {
         get
@@ -33,14 +35,14 @@ public class EventControler<TKey> : IEventBus<TKey> where TKey : notnull
     public void AddEvent<A, B, C>(TKey key, Action<A, B, C> handler) => Add(key, handler);
     public void AddEvent<A, B, C, D>(TKey key, Action<A, B, C, D> handler) => Add(key, handler);
 
-    /// Removes the earliest registration of that method on that target.
+    /// <summary>Removes the earliest registration of that method on that target.</summary>
     public void RemoveEvent(TKey key, Action handler) => Remove(key, handler);
     public void RemoveEvent<A>(TKey key, Action<A> handler) => Remove(key, handler);
     public void RemoveEvent<A, B>(TKey key, Action<A, B> handler) => Remove(key, handler);
     public void RemoveEvent<A, B, C>(TKey key, Action<A, B, C> handler) => Remove(key, handler);
     public void RemoveEvent<A, B, C, D>(TKey key, Action<A, B, C, D> handler) => Remove(key, handler);
 
-    /// For scripts: the handler takes the values of any event.
+    /// <summary>For scripts: the handler takes the values of any event.</summary>
     public void AddEventAny(TKey key, UIEMEX.AnyEventAction handler) => Add(key, handler);
     public void RemoveEventAny(TKey key, UIEMEX.AnyEventAction handler) => Remove(key, handler);
 
@@ -90,7 +92,7 @@ public class EventControler<TKey> : IEventBus<TKey> where TKey : notnull
             CallAny(handler, [a, b, c, d]);
     });
 
-    /// For scripts, whose arguments have no types of their own.
+    /// <summary>For scripts, whose arguments have no types of their own.</summary>
     public void OnEventAny(TKey key, object?[] args) =>
         Raise(key, args, 0, 0, 0, static (handler, args, _, _, _) => CallAny(handler, args));
 
@@ -132,8 +134,8 @@ public class EventControler<TKey> : IEventBus<TKey> where TKey : notnull
         }
     }
 
-    /// A handler matches when each argument is of its parameter's type; numbers are not widened, except those of scripts:
-    /// only they raise events with a double.
+    /// <summary>A handler matches when each argument is of its parameter's type; numbers are not widened, except those of scripts: only
+    /// they raise events with a double.</summary>
     static void CallAny(Delegate handler, object?[] args)
     {
         if (handler is UIEMEX.AnyEventAction any)

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// One state of an owner whose data it gets with each call.
+/// <summary>One state of an owner whose data it gets with each call.</summary>
 public abstract class IState<TData>
 {
     public abstract void Enter(TData data);
@@ -9,18 +9,18 @@ public abstract class IState<TData>
     public abstract void Release(TData data);
 }
 
-/// Runs one state at a time. A requested state takes over after the present one has had its tick.
+/// <summary>Runs one state at a time. A requested state takes over after the present one has had its tick.</summary>
 public class FSMMachine<TData, TState> where TState : IState<TData>
 {
-    /// The running state, the previous one, and the requested one.
+    /// <summary>The running state, the previous one, and the requested one.</summary>
     public TState? m_curState, m_preState, m_nextState;
 
-    /// A later request replaces an earlier one; null cancels it.
+    /// <summary>A later request replaces an earlier one; null cancels it.</summary>
     public void NextState(TState? state) => m_nextState = state;
 
     public TState? GetNextState() => m_nextState;
 
-    /// The running state; before any runs, the requested one.
+    /// <summary>The running state; before any runs, the requested one.</summary>
     public TState? GetState() => m_curState ?? m_nextState;
 
     public virtual void Update(TData data)
@@ -37,7 +37,7 @@ public class FSMMachine<TData, TState> where TState : IState<TData>
         Switch(data);
     }
 
-    /// Whether the requested state takes over now. Until it does it waits.
+    /// <summary>Whether the requested state takes over now. Until it does it waits.</summary>
     protected virtual bool CanSwitch(TData data) => true;
 
     void Switch(TData data)
@@ -55,7 +55,7 @@ public class FSMMachine<TData, TState> where TState : IState<TData>
         m_nextState = null;
     }
 
-    /// A state that throws must not be entered again in each frame.
+    /// <summary>A state that throws must not be entered again in each frame.</summary>
     static void Guard(TState state, TData data, Action<TState, TData> call)
     {
         try

@@ -1,9 +1,10 @@
 namespace Willowgate;
 
-/// The folders of the client. Code uses only the folders before its own; start-up and map changes run through them in this order.
+/// <summary>The folders of the client. Code uses only the folders before its own; start-up and map changes
+/// run through them in this order.</summary>
 static class Folders
 {
-    /// What the game itself does not call; most of it is for scripts. It repeats the names of the other folders.
+    /// <summary>What the game itself does not call; most of it is for scripts. It repeats the names of the other folders.</summary>
     public const string ForScripts = "ForScripts";
 
     public static readonly string[] All =
@@ -16,14 +17,14 @@ static class Folders
 
     static readonly int s_firstPatched = Array.IndexOf(All, "UI");
 
-    /// The index of the folder that contains a source file; -1 for a file that is in none of them.
+    /// <summary>The index of the folder that contains a source file; -1 for a file that is in none of them.</summary>
     public static int OfFile(string path) => Array.IndexOf(All, FoldersOf(path).FirstOrDefault());
 
-    /// Whether scripts can patch the methods of a source file.
+    /// <summary>Whether scripts can patch the methods of a source file.</summary>
     public static bool IsPatched(string path) =>
         Array.IndexOf(All, FoldersOf(path).FirstOrDefault(folder => folder != ForScripts)) >= s_firstPatched;
 
-    /// The folders below the client's own that lead to a source file.
+    /// <summary>The folders below the client's own that lead to a source file.</summary>
     static string[] FoldersOf(string path)
     {
         string[] parts = path.Split('/', '\\');

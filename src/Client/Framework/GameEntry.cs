@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Buses that last for the whole run.
+/// <summary>Buses that last for the whole run.</summary>
 [Scripted]
 public static partial class GameEntry
 {

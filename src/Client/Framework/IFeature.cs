@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Registers a folder with the game: map stages, red dots, registries. The class's name begins with that of its folder.
+/// <summary>Registers a folder with the game: map stages, red dots, registries. The class's name begins with that of its folder.</summary>
 public interface IFeature
 {
-    /// Runs once at the start, in the order of the folders, after the tables have been loaded.
+    /// <summary>Runs once at the start, in the order of the folders, after the tables have been loaded.</summary>
     void Register();
 }
 

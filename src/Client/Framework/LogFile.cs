@@ -2,23 +2,23 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// One log file per run, written by its own thread: errors with their stack traces, and lines from loggers.
+/// <summary>One log file per run, written by its own thread: errors with their stack traces, and lines from loggers.</summary>
 public static class LogFile
 {
     const int MaxLinesWhileFailing = 1000;
     const int DaysKept = 2;
     const int RetryDelayMs = 1000;
 
-    /// Lines that the writer has not taken yet; also the lock.
+    /// <summary>Lines that the writer has not taken yet; also the lock.</summary>
     static readonly List<string> s_lines = [];
     static Thread? s_writer;
 
-    /// Infos and warnings go into the file too, for a launcher that keeps them off the terminal.
+    /// <summary>Infos and warnings go into the file too, for a launcher that keeps them off the terminal.</summary>
     public static bool KeepsEverything { get; set; }
 
     static string Folder => Path.Combine(Files.Data, "logs");
 
-    /// Removes old files and creates this run's file.
+    /// <summary>Removes old files and creates this run's file.</summary>
     public static void Start()
     {
         if (s_writer is not null)
@@ -30,7 +30,7 @@ public static class LogFile
         s_writer.Start();
     }
 
-    /// Puts a line into the file; before the start it is dropped. Any thread may call.
+    /// <summary>Puts a line into the file; before the start it is dropped. Any thread may call.</summary>
     public static void Write(string line)
     {
         lock (s_lines)
@@ -42,7 +42,7 @@ public static class LogFile
         }
     }
 
-    /// Flushes all queued lines and closes the file.
+    /// <summary>Flushes all queued lines and closes the file.</summary>
     public static void Stop()
     {
         if (s_writer is not { } writer)
@@ -62,7 +62,7 @@ public static class LogFile
             Write($"[{DateTime.Now:HH:mm:ss.fff}]-[{kind}]:{text}\n{stack}".TrimEnd());
     }
 
-    /// Writes all waiting lines in one opening of the file. The first round creates it, also when nothing goes wrong.
+    /// <summary>Writes all waiting lines in one opening of the file. The first round creates it, also when nothing goes wrong.</summary>
     static void WriteAll(string file)
     {
         List<string> batch = [];
@@ -95,7 +95,7 @@ public static class LogFile
         }
     }
 
-    /// Only files that are named after a day are touched.
+    /// <summary>Only files that are named after a day are touched.</summary>
     internal static void DeleteOld(string folder, DateTime today)
     {
         if (!Directory.Exists(folder))

@@ -4,7 +4,7 @@ namespace Willowgate;
 
 public enum LogLevel { Text, Info, Debug, File, Warning, Assert, Error, Fatal }
 
-/// A named logger.
+/// <summary>A named logger.</summary>
 public sealed class Logger
 {
     static readonly string[] s_names = ["TEXT", "INFO", "DEBUG", "FILE", "WARN", "ASSERT", "ERROR", "FATAL"];
@@ -19,7 +19,7 @@ public sealed class Logger
     public void Error(string message) => Log.Error(Line(LogLevel.Error, message));
     public void Fatal(string message) => Log.Error(Line(LogLevel.Fatal, message));
 
-    /// Also into the file, with the call stack.
+    /// <summary>Also into the file, with the call stack.</summary>
     public void Debug(string message)
     {
         string line = Line(LogLevel.Debug, message);
@@ -27,7 +27,7 @@ public sealed class Logger
         Log.Info(line);
     }
 
-    /// Also into the file.
+    /// <summary>Also into the file.</summary>
     public void File(string message)
     {
         string line = Line(LogLevel.File, message);
@@ -45,7 +45,7 @@ public sealed class Logger
         $"[{Environment.CurrentManagedThreadId}]-[{DateTime.Now:HH:mm:ss.fff}]-[{Name}]-[{s_names[(int)level]}]:{message}";
 }
 
-/// The main logging facade. Any thread may write.
+/// <summary>The main logging facade. Any thread may write.</summary>
 public static class Logging
 {
     static readonly ConcurrentDictionary<(string, string), Logger> s_loggers = new();

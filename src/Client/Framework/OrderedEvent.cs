@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// An event bus with numeric keys, whose listeners take one argument and are called in the order of registration. Main thread only.
+/// <summary>An event bus with numeric keys, whose listeners take one argument and are called in the order of
+/// registration. Main thread only.</summary>
 public abstract class OrderedEvent<T> : IEventBus<int> where T : class
 {
     // An array is replaced, never changed: a dispatch in progress keeps iterating over the old one.
@@ -9,7 +10,7 @@ public abstract class OrderedEvent<T> : IEventBus<int> where T : class
     public void AddEventListener(int code, Action<T?> listener) =>
         _listeners[code] = [.. _listeners.GetValueOrDefault(code) ?? [], listener];
 
-    /// Removes the listener once, the first of equal ones.
+    /// <summary>Removes the listener once, the first of equal ones.</summary>
     public void RemoveEventListener(int code, Action<T?> listener)
     {
         var listeners = _listeners.GetValueOrDefault(code) ?? [];
@@ -22,10 +23,10 @@ public abstract class OrderedEvent<T> : IEventBus<int> where T : class
             _listeners[code] = [.. listeners[..at], .. listeners[(at + 1)..]];
     }
 
-    /// Whether a listener that was removed during a dispatch is left out of it.
+    /// <summary>Whether a listener that was removed during a dispatch is left out of it.</summary>
     protected virtual bool SkipsRemoved => false;
 
-    /// The handler takes a `T`, or nothing.
+    /// <summary>The handler takes a `T`, or nothing.</summary>
     public Action Subscribe(int code, Delegate handler)
     {
         var listener = handler is Action plain ? _ => plain() : (Action<T?>)handler;
@@ -52,7 +53,7 @@ public abstract class OrderedEvent<T> : IEventBus<int> where T : class
     public void Dispose() => _listeners.Clear();
 }
 
-/// Listeners to the raw bytes of a message: scripts, and features for ids without a handler.
+/// <summary>Listeners to the raw bytes of a message: scripts, and features for ids without a handler.</summary>
 public sealed class SocketEvent : OrderedEvent<byte[]>;
 
 [Scripted]

@@ -5,7 +5,7 @@ public interface IPool
     void Clear();
 }
 
-/// An object pool; the last one returned is reused first.
+/// <summary>An object pool; the last one returned is reused first.</summary>
 public abstract class Pool<T> : IPool where T : class
 {
     readonly Stack<T> _free = new();
@@ -29,7 +29,7 @@ public abstract class Pool<T> : IPool where T : class
         return taken;
     }
 
-    /// Returning an object twice changes nothing.
+    /// <summary>Returning an object twice changes nothing.</summary>
     public void Free(T? back)
     {
         if (back is null || !_isFree.Add(back))
@@ -50,7 +50,7 @@ public abstract class Pool<T> : IPool where T : class
     protected virtual bool IsUsable(T taken) => true;
 }
 
-/// A bounded, prefilled pool of plain objects; 0 = unbounded.
+/// <summary>A bounded, prefilled pool of plain objects; 0 = unbounded.</summary>
 public sealed class ClassObjectPool<T> where T : class, new()
 {
     readonly Stack<T> _free = new();
@@ -72,7 +72,7 @@ public sealed class ClassObjectPool<T> where T : class, new()
         return taken;
     }
 
-    /// False when the pool is full, or holds the object already.
+    /// <summary>False when the pool is full, or holds the object already.</summary>
     public bool Recycle(T? back)
     {
         if (back is null || (_maxCount > 0 && _free.Count >= _maxCount) || !_isFree.Add(back))

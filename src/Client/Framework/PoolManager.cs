@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Pooled units of one resource. Free ones are kept hidden under the pool's holder object.
+/// <summary>Pooled units of one resource. Free ones are kept hidden under the pool's holder object.</summary>
 public class UnitPool<T>(string resourceName, SceneObject holder) : Pool<T> where T : UnitBase, new()
 {
     protected override T Create()
@@ -29,7 +29,7 @@ public class UnitPool<T>(string resourceName, SceneObject holder) : Pool<T> wher
     }
 }
 
-/// All pools of units, by resource name.
+/// <summary>All pools of units, by resource name.</summary>
 public sealed class PoolManager : SingleInstance<PoolManager>
 {
     const int InterfaceLayer = 5;
@@ -69,7 +69,7 @@ public sealed class PoolManager : SingleInstance<PoolManager>
             Log.Error($"PoolManager Free:{name} {pool} != {typeof(T)}");
     }
 
-    /// Units in use are left alone; when they are returned later, their pool no longer exists.
+    /// <summary>Units in use are left alone; when they are returned later, their pool no longer exists.</summary>
     public void Clear()
     {
         foreach (var pool in _pools.Values)

@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// A singleton component. It is created at first use, on an object named after the class, and outlives every change of scene.
+/// <summary>A singleton component. It is created at first use, on an object named after the class, and
+/// outlives every change of scene.</summary>
 public abstract class MonoSingleInstanceDontDestroy<T> : Component where T : Component, new()
 {
     static T? s_instance;
@@ -8,7 +9,7 @@ public abstract class MonoSingleInstanceDontDestroy<T> : Component where T : Com
     public static T instance => s_instance.Live() ?? (s_instance = new SceneObject(typeof(T).Name) { Persistent = true }.Add<T>());
     public static T GetInstance() => instance;
 
-    /// An overriding class calls this one too.
+    /// <summary>An overriding class calls this one too.</summary>
     protected override void OnCreated()
     {
         s_instance = Owner.Get<T>();
@@ -22,7 +23,7 @@ public abstract class MonoSingleInstanceDontDestroy<T> : Component where T : Com
     }
 }
 
-/// A singleton component that lasts for the current scene only.
+/// <summary>A singleton component that lasts for the current scene only.</summary>
 public abstract class MonoSingleInstance<T> : Component where T : Component, new()
 {
     static T? s_instance;
@@ -33,7 +34,7 @@ public abstract class MonoSingleInstance<T> : Component where T : Component, new
     protected override void OnCreated() => s_instance = Owner.Get<T>();
 }
 
-/// A singleton component that is never created on demand.
+/// <summary>A singleton component that is never created on demand.</summary>
 public abstract class MonoSingleInstanceNoCreate<T> : Component where T : Component, new()
 {
     static T? s_instance;

@@ -1,8 +1,8 @@
 namespace Willowgate;
 
-/// Exposes a class to scripts. The build adds it to the features' classes.
+/// <summary>Exposes a class to scripts. The build adds it to the features' classes.</summary>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct | AttributeTargets.Interface)]
 public sealed class ScriptedAttribute : Attribute;
 
-/// A script error, with its module and line.
+/// <summary>A script error, with its module and line.</summary>
 public sealed class ScriptException(string message, Exception? cause = null) : Exception(message, cause);

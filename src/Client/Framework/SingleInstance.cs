@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A singleton, created on first use. Main thread only.
+/// <summary>A singleton, created on first use. Main thread only.</summary>
 public class SingleInstance<T> : Subscriber where T : class, new()
 {
     static T? s_instance;
@@ -9,10 +9,10 @@ public class SingleInstance<T> : Subscriber where T : class, new()
     public static T Instance => instance;
     public static T GetInstance() => instance;
 
-    /// The instance, if it has been made.
+    /// <summary>The instance, if it has been made.</summary>
     protected static T? Existing => s_instance;
 
-    /// Removes its subscriptions. The next use creates a new instance.
+    /// <summary>Removes its subscriptions. The next use creates a new instance.</summary>
     public void Destroy()
     {
         StopListening();
@@ -20,7 +20,7 @@ public class SingleInstance<T> : Subscriber where T : class, new()
     }
 }
 
-/// A singleton for managers that are never reset.
+/// <summary>A singleton for managers that are never reset.</summary>
 public class Singleton<T> where T : class, new()
 {
     static T? s_instance;

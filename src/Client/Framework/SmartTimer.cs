@@ -1,17 +1,17 @@
 namespace Willowgate;
 
-/// Countdowns for labels, updated each frame.
+/// <summary>Countdowns for labels, updated each frame.</summary>
 public sealed class SmartTimer : MonoSingleInstanceDontDestroy<SmartTimer>
 {
     readonly List<TimeEvent> _events = [];
 
-    /// Seconds that the server's clock is ahead.
+    /// <summary>Seconds that the server's clock is ahead.</summary>
     public float serverTimeDiff { get; set; }
 
-    /// The server's time in seconds, for countdowns to a moment.
+    /// <summary>The server's time in seconds, for countdowns to a moment.</summary>
     public static Func<long> ServerSeconds { get; set; } = static () => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
 
-    /// Counts down that many seconds; with `useTimestamp`, until that server timestamp.
+    /// <summary>Counts down that many seconds; with `useTimestamp`, until that server timestamp.</summary>
     public TimeEvent Subscribe(double callTimeFromNow, bool useTimestamp, TimeEventType eventType)
     {
         double seconds = useTimestamp ? callTimeFromNow - ServerSeconds()

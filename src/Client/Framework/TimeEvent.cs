@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// The clock of a countdown: game time, real time, or real time with the server's difference added to the length.
+/// <summary>The clock of a countdown: game time, real time, or real time with the server's difference added to the length.</summary>
 public enum TimeEventType { Time, IngoreTimeScale, RealServerTime }
 
-/// A countdown of `SmartTimer`: calls back each interval and once at its end.
+/// <summary>A countdown of `SmartTimer`: calls back each interval and once at its end.</summary>
 public sealed class TimeEvent
 {
     readonly TimeEventType _clock;
@@ -12,11 +12,11 @@ public sealed class TimeEvent
     Action<TimeEvent>? _onUpdate, _onComplete;
     Action? _onPlainUpdate, _onPlainComplete;
 
-    /// Seconds until the end, at the last call.
+    /// <summary>Seconds until the end, at the last call.</summary>
     public float surplusTime { get; private set; }
     public int surplusTimeRound => (int)MathF.Round(surplusTime);
 
-    /// Seconds since the start, at the last call.
+    /// <summary>Seconds since the start, at the last call.</summary>
     public float elapsedTime { get; private set; }
 
     internal bool IsOver { get; private set; }
@@ -30,7 +30,7 @@ public sealed class TimeEvent
         _next = _end = _start + seconds;
     }
 
-    /// 0: each frame.
+    /// <summary>0: each frame.</summary>
     public TimeEvent SetIntervalTime(float seconds, Action<TimeEvent>? onUpdate = null)
     {
         (_interval, _onUpdate) = (seconds, onUpdate);
@@ -43,7 +43,7 @@ public sealed class TimeEvent
     public TimeEvent OnComplete(Action<TimeEvent> call) { _onComplete = call; return this; }
     public TimeEvent OnComplete(Action call) { _onPlainComplete = call; return this; }
 
-    /// Pausing postpones the end.
+    /// <summary>Pausing postpones the end.</summary>
     public TimeEvent SetPause(bool pause)
     {
         if (pause)
@@ -59,7 +59,7 @@ public sealed class TimeEvent
         return this;
     }
 
-    /// Fires the first callback immediately.
+    /// <summary>Fires the first callback immediately.</summary>
     public TimeEvent Start()
     {
         _next = Math.Min(_start, _end);
@@ -67,7 +67,7 @@ public sealed class TimeEvent
         return this;
     }
 
-    /// Ends the other countdowns that call the same method.
+    /// <summary>Ends the other countdowns that call the same method.</summary>
     public TimeEvent Single()
     {
         SmartTimer.instance.SingleSet(this);

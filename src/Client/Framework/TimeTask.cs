@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A callback that fires once after a delay in game seconds, or repeatedly until its duration is over.
+/// <summary>A callback that fires once after a delay in game seconds, or repeatedly until its duration is over.</summary>
 [Scripted]
 public sealed class TimeTask
 {
@@ -20,7 +20,7 @@ public sealed class TimeTask
         _o = o;
     }
 
-    /// It has ended or was cancelled and leaves the list with the next step.
+    /// <summary>It has ended or was cancelled and leaves the list with the next step.</summary>
     internal bool Over { get; set; }
 
     public float m_time => (float)_passed;
@@ -29,17 +29,17 @@ public sealed class TimeTask
     public float GetPassTime() => (float)_passed;
     public float GetRemainingTime() => (float)(_duration - _passed);
 
-    /// Elapsed fraction of the duration; it may exceed 1.
+    /// <summary>Elapsed fraction of the duration; it may exceed 1.</summary>
     public float GetToGetherPer() => (float)(_passed / _duration);
 
-    /// Pauses it until `Work`.
+    /// <summary>Pauses it until `Work`.</summary>
     public void Stop() => _stopped = true;
     public void Work() => _stopped = false;
 
-    /// Clears the callback; the end action still runs.
+    /// <summary>Clears the callback; the end action still runs.</summary>
     public void NoUse() => _fun = null;
 
-    /// True when it has ended. A duration of 0 or less never ends.
+    /// <summary>True when it has ended. A duration of 0 or less never ends.</summary>
     internal bool Update(double seconds)
     {
         if (_stopped)

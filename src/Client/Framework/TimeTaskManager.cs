@@ -1,23 +1,23 @@
 namespace Willowgate;
 
-/// All timed tasks, advanced once a fixed step in the order in which they were added.
-/// What is added or removed during a step counts from the next one on.
+/// <summary>All timed tasks, advanced once a fixed step in the order in which they were added. What is added or removed during a
+/// step counts from the next one on.</summary>
 public sealed class TimeTaskManager : SingleInstance<TimeTaskManager>
 {
     readonly List<TimeTask> _tasks = [];
     bool _someOver, _stopped;
 
-    /// Without those that have ended in the last step.
+    /// <summary>Without those that have ended in the last step.</summary>
     internal int Count => _tasks.Count(static task => !task.Over);
 
-    /// Calls once after so many seconds, at the earliest in the next step.
+    /// <summary>Calls once after so many seconds, at the earliest in the next step.</summary>
     public TimeTask AddTask(Action<object?>? fun, float time, object? o)
     {
         time = Math.Max(time, Clock.Step);
         return AddTask(fun, time, time, null, o);
     }
 
-    /// Calls each `updateTime` seconds for `time` seconds; 0 = until it is removed.
+    /// <summary>Calls each `updateTime` seconds for `time` seconds; 0 = until it is removed.</summary>
     public TimeTask AddTask(Action<object?>? fun, float time, float updateTime, object? o) => AddTask(fun, time, updateTime, null, o);
 
     public TimeTask AddTask(Action<object?>? fun, float time, float updateTime, Action? over, object? o)
@@ -33,7 +33,7 @@ public sealed class TimeTaskManager : SingleInstance<TimeTaskManager>
             task.Over = _someOver = true;
     }
 
-    /// One fixed step.
+    /// <summary>One fixed step.</summary>
     public void Update() => Advance(Clock.Step);
 
     internal void Advance(double seconds)

@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// A timed task with an end action, or one that repeats.
+/// <summary>A timed task with an end action, or one that repeats.</summary>
 public sealed class Timer
 {
     readonly TimeTask? _task;
 
-    /// Once, after `maxTime` seconds.
+    /// <summary>Once, after `maxTime` seconds.</summary>
     public Timer(float maxTime, Action? endAction)
     {
         if (maxTime > 0)
@@ -13,7 +13,7 @@ public sealed class Timer
         m_enbled = _task is not null;
     }
 
-    /// Each `updateTime` seconds, for `maxTime` seconds.
+    /// <summary>Each `updateTime` seconds, for `maxTime` seconds.</summary>
     public Timer(float updateTime, float maxTime, Action? updateAction, Action? endAction)
     {
         if (updateTime > 0 && maxTime > 0)
@@ -24,7 +24,7 @@ public sealed class Timer
 
     public bool m_enbled { get; private set; }
 
-    /// No action runs any more.
+    /// <summary>No action runs any more.</summary>
     public void Destroy()
     {
         m_enbled = false;
@@ -40,7 +40,7 @@ public sealed class Timer
     }
 }
 
-/// Game seconds since it was made.
+/// <summary>Game seconds since it was made.</summary>
 public sealed class TimeCounter(float endtime = 0)
 {
     double _start = Clock.Time;
@@ -48,7 +48,7 @@ public sealed class TimeCounter(float endtime = 0)
     public float GetPassTime() => (float)(Clock.Time - _start);
     public float GetEndTime() => (float)(endtime - (Clock.Time - _start));
 
-    /// Subtracts a span from the elapsed time.
+    /// <summary>Subtracts a span from the elapsed time.</summary>
     public void AddStartTime(float time) => _start += time;
     public void ResetCounter() => _start = Clock.Time;
 }

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// The UI event bus for scripts, whose arguments have no types of their own. Without a bus nothing happens.
+/// <summary>The UI event bus for scripts, whose arguments have no types of their own. Without a bus nothing happens.</summary>
 public static class UIEMEX
 {
-    /// Handles an event regardless of its arguments.
+    /// <summary>Handles an event regardless of its arguments.</summary>
     public delegate void AnyEventAction(object?[] args);
 
     public static void AddEventAny(this UIEventManager? bus, int id, AnyEventAction handler) => bus?.ByNumber.Add(id, handler);
@@ -13,7 +13,8 @@ public static class UIEMEX
     public static void OnEventAtInt(this UIEventManager? bus, int id, int value) => bus?.ByNumber.OnEvent(id, value);
     public static void OnEventAny(this UIEventManager? bus, int id, object?[] args) => bus?.ByNumber.OnEventAny(id, args);
 
-    /// A script has only one kind of number. It becomes the one that the game expects there, or stays where that expects none.
+    /// <summary>A script has only one kind of number. It becomes the one that the game expects there,
+    /// or stays where that expects none.</summary>
     internal static object NumberFor(Type type, double number)
     {
         if (type.IsEnum)

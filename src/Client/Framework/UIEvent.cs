@@ -1,10 +1,10 @@
 namespace Willowgate;
 
-/// The keys of `UIEventManager`. Each folder declares its own in a partial file; one number has one name.
+/// <summary>The keys of `UIEventManager`. Each folder declares its own in a partial file; one number has one name.</summary>
 public static partial class UIEventEnum;
 
-/// A key of `UIEventManager`. Scripts know it by its number.
-/// Components and stores `Listen` to it; `Subscribe` is for handlers that stay for the whole run.
+/// <summary>A key of `UIEventManager`. Scripts know it by its number. Components and stores `Listen` to it; `Subscribe` is for
+/// handlers that stay for the whole run.</summary>
 public abstract class UIEventKey(int number)
 {
     public int Number => number;
@@ -16,7 +16,7 @@ public abstract class UIEventKey(int number)
 
 public sealed class UIEvent(int number) : UIEventKey(number), IEvent
 {
-    /// For attributes, which can hold only the key's name.
+    /// <summary>For attributes, which can hold only the key's name.</summary>
     public static UIEvent Named(string name) =>
         typeof(UIEventEnum).GetField(name)?.GetValue(null) as UIEvent
             ?? throw new ArgumentException($"UIEventEnum.{name} is no event without values.");

@@ -1,14 +1,14 @@
 namespace Willowgate;
 
-/// The event bus between features and windows. Its keys are in `UIEventEnum` and fix the types of the values.
+/// <summary>The event bus between features and windows. Its keys are in `UIEventEnum` and fix the types of the values.</summary>
 public sealed class UIEventManager
 {
     public static UIEventManager instance => SingleInstance<UIEventManager>.instance;
 
-    /// The same bus without types, for scripts and for numbers from tables.
+    /// <summary>The same bus without types, for scripts and for numbers from tables.</summary>
     public EventControler<int> ByNumber { get; } = new();
 
-    /// The total number of handlers.
+    /// <summary>The total number of handlers.</summary>
     public int Count => ByNumber.Count;
 
     public void OnEvent(UIEvent key) => ByNumber.OnEvent(key.Number);

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Calls back at each full hour of the server's clock, once that is known.
+/// <summary>Calls back at each full hour of the server's clock, once that is known.</summary>
 public sealed class WholePointTime : SingleInstance<WholePointTime>
 {
     const int Hour = 3600;
@@ -11,7 +11,7 @@ public sealed class WholePointTime : SingleInstance<WholePointTime>
     public void Add(Action listener) => _listeners.Add(listener);
     public void Remove(Action listener) => _listeners.Remove(listener);
 
-    /// Sets the server's local time in seconds; called at each heartbeat.
+    /// <summary>Sets the server's local time in seconds; called at each heartbeat.</summary>
     public void SetTime(long seconds)
     {
         long hour = seconds / Hour;

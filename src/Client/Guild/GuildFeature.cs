@@ -26,7 +26,7 @@ sealed class GuildFeature : IFeature
     }
 }
 
-/// Applications wait for an officer's answer.
+/// <summary>Applications wait for an officer's answer.</summary>
 public sealed class RedDot_Guild : RedDotBase
 {
     public override RedDotType GetRedDotType() => RedDotType.Menu_Guild;

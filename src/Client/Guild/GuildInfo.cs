@@ -1,17 +1,17 @@
 namespace Willowgate;
 
-/// Ranks in a guild, as they are sent.
+/// <summary>Ranks in a guild, as they are sent.</summary>
 public static class GuildRole
 {
     public const int Member = 0, ViceLeader = 1, Leader = 2;
 }
 
-/// The player's own guild. This file has its record; each subfolder adds its own subject.
+/// <summary>The player's own guild. This file has its record; each subfolder adds its own subject.</summary>
 public sealed partial class GuildInfo() : RoleStore<GuildInfo>(ResetStep.Role)
 {
     public const int LongestAnnouncement = 200;
 
-    /// Every guild name seen so far, by id. The first name of an id stays.
+    /// <summary>Every guild name seen so far, by id. The first name of an id stays.</summary>
     public readonly Dictionary<long, string> m_leagueName = [];
 
     public bool m_haveGuild;
@@ -20,10 +20,10 @@ public sealed partial class GuildInfo() : RoleStore<GuildInfo>(ResetStep.Role)
     public int m_level, m_camp, m_count, m_maxCount, m_fight, m_rank, m_fund, m_wuzi;
     public int m_flag, m_flagColor, m_badge, m_badge_color;
 
-    /// The contribution that the player can spend, and all that he has earned.
+    /// <summary>The contribution that the player can spend, and all that he has earned.</summary>
     public int m_roleDevote, m_roleTotalDevote;
 
-    /// How often he has donated today.
+    /// <summary>How often he has donated today.</summary>
     public int m_devote;
 
     public long m_leagueId { get; private set; }
@@ -32,7 +32,7 @@ public sealed partial class GuildInfo() : RoleStore<GuildInfo>(ResetStep.Role)
     public bool IsLeader => m_role == GuildRole.Leader;
     public bool IsOfficer => m_role is GuildRole.ViceLeader or GuildRole.Leader;
 
-    /// 0 without a guild. Another id drops all that was known of the guild before.
+    /// <summary>0 without a guild. Another id drops all that was known of the guild before.</summary>
     public long Leagueid
     {
         get => m_leagueId;
@@ -48,7 +48,7 @@ public sealed partial class GuildInfo() : RoleStore<GuildInfo>(ResetStep.Role)
 
     public string? GetLeagueName(long id) => m_leagueName.GetValueOrDefault(id);
 
-    /// When there are too many, all names but that of the player's own guild are forgotten.
+    /// <summary>When there are too many, all names but that of the player's own guild are forgotten.</summary>
     internal void RememberName(long id, string name)
     {
         if (m_leagueName.Count >= Bounded.MostKeys)
@@ -66,7 +66,7 @@ public sealed partial class GuildInfo() : RoleStore<GuildInfo>(ResetStep.Role)
 
     public void SendMsgToGetGuildInfo() => Send(new c2gs_get_league_info());
 
-    /// What the main screen's dots need of a member's guild.
+    /// <summary>What the main screen's dots need of a member's guild.</summary>
     public void SetGuildRe()
     {
         if (!m_haveGuild || Game.MisCross)
@@ -76,7 +76,7 @@ public sealed partial class GuildInfo() : RoleStore<GuildInfo>(ResetStep.Role)
         SendOpenCastleMsg();
     }
 
-    /// The server does not answer: the text shows at once, and the record is asked for to confirm it.
+    /// <summary>The server does not answer: the text shows at once, and the record is asked for to confirm it.</summary>
     public void SendAnnouncement(string text)
     {
         m_announcement = Helpers.Cut(text, LongestAnnouncement);
@@ -85,7 +85,7 @@ public sealed partial class GuildInfo() : RoleStore<GuildInfo>(ResetStep.Role)
         SendMsgToGetGuildInfo();
     }
 
-    /// Sets the player's role in this store, in his record and over his head.
+    /// <summary>Sets the player's role in this store, in his record and over his head.</summary>
     public void SetRole(int role)
     {
         bool isChange = role != m_role;
@@ -117,7 +117,7 @@ public sealed partial class GuildInfo() : RoleStore<GuildInfo>(ResetStep.Role)
         TipsManager.instance.GetGuildDevoteRe();
     }
 
-    /// What the entry into the world says of the guild.
+    /// <summary>What the entry into the world says of the guild.</summary>
     internal void Enter(gs2c_player_property message)
     {
         Leagueid = message.league_id;
@@ -141,7 +141,7 @@ public sealed partial class GuildInfo() : RoleStore<GuildInfo>(ResetStep.Role)
         }
     }
 
-    /// A founder has the record already; anybody else starts as a member and asks for it.
+    /// <summary>A founder has the record already; anybody else starts as a member and asks for it.</summary>
     void OnGuildChanged(long id)
     {
         Leagueid = id;

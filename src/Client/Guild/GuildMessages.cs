@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The guild's record, and two messages that only pass through here.
+/// <summary>The guild's record, and two messages that only pass through here.</summary>
 static class GuildMessages
 {
     [MessageHandler]
@@ -28,7 +28,7 @@ static class GuildMessages
     [MessageHandler]
     static void Processergs2c_mobai_info(gs2c_mobai_info message) => EventDeleManager.instance.gs2CMobaiInfoEvent?.Invoke(message);
 
-    /// Guild tasks come with the other tasks; this notice adds nothing.
+    /// <summary>Guild tasks come with the other tasks; this notice adds nothing.</summary>
     [MessageHandler]
     static void Processergs2c_refresh_league_task(gs2c_refresh_league_task message) { }
 }

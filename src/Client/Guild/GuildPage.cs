@@ -1,17 +1,18 @@
 namespace Willowgate;
 
-/// A page of the guild window. It draws when it is shown, and once a frame after the guild's data or its own subject has changed.
+/// <summary>A page of the guild window. It draws when it is shown, and once a frame after the guild's data
+/// or its own subject has changed.</summary>
 public abstract class GuildPage : Component
 {
     protected static GuildInfo Guild => GuildInfo.instance;
 
-    /// The event of its own subject.
+    /// <summary>The event of its own subject.</summary>
     protected virtual UIEvent? Subject => null;
 
-    /// Before the first drawing of each showing.
+    /// <summary>Before the first drawing of each showing.</summary>
     protected virtual void OnShown() { }
 
-    /// Asks the server for what the page shows; again after a lost connection.
+    /// <summary>Asks the server for what the page shows; again after a lost connection.</summary>
     protected virtual void Ask() { }
 
     protected abstract void Draw();
@@ -28,7 +29,7 @@ public abstract class GuildPage : Component
         Draw();
     }
 
-    /// Fills a list and shows `empty` when it has no entry.
+    /// <summary>Fills a list and shows `empty` when it has no entry.</summary>
     protected static void Fill<TRow, T>(TRow first, IReadOnlyList<T> entries, Action<TRow, T> fill, SceneObject? empty)
         where TRow : Component
     {
@@ -38,12 +39,12 @@ public abstract class GuildPage : Component
         empty?.Active = entries.Count == 0;
     }
 
-    /// Opens the rules dialog on a title and its paragraphs, all language ids.
+    /// <summary>Opens the rules dialog on a title and its paragraphs, all language ids.</summary>
     protected static void ShowRules(int title, params int[] paragraphs) => UIManager.instance.OpenUI<UIRuleObjTips>()
         .OpenRule($"【{Helpers.Language(title)}】\n{string.Join('\n', paragraphs.Select(text => Helpers.Language(text)))}");
 }
 
-/// Texts that several pages show.
+/// <summary>Texts that several pages show.</summary>
 static class GuildTexts
 {
     const int LevelText = 600057, LeaderText = 600014, ViceLeaderText = 600015, MemberText = 600016;
@@ -52,11 +53,11 @@ static class GuildTexts
 
     public static string Level(int level) => GuildDialog.Text(LevelText, level);
 
-    /// Without the colour that `GuildInfo.GetRoleName` gives it.
+    /// <summary>Without the colour that `GuildInfo.GetRoleName` gives it.</summary>
     public static string Role(int role) =>
         Helpers.Language(role switch { GuildRole.Leader => LeaderText, GuildRole.ViceLeader => ViceLeaderText, _ => MemberText });
 
-    /// On light ground: the officers in their colours, which for a member would be white.
+    /// <summary>On light ground: the officers in their colours, which for a member would be white.</summary>
     public static string RoleOnLight(int role) =>
         role is GuildRole.Leader or GuildRole.ViceLeader ? GuildInfo.GetRoleName(role) : Role(role);
 

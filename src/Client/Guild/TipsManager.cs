@@ -1,17 +1,18 @@
 namespace Willowgate;
 
-/// Reminder flags: four of the guild, and whether a skill can be raised or a gem combined.
+/// <summary>Reminder flags: four of the guild, and whether a skill can be raised or a gem combined.</summary>
 public sealed class TipsManager() : RoleStore<TipsManager>(ResetStep.Role)
 {
     const int GemsToCombine = 3;
 
-    /// The row of the skill that `HavCanSkillUp` found; row 0 is the plain attack.
+    /// <summary>The row of the skill that `HavCanSkillUp` found; row 0 is the plain attack.</summary>
     public int m_rowIndex = 1;
 
-    /// A donation is left; applications wait; a boss can be fought; the castle war runs or has an award.
+    /// <summary>A donation is left; applications wait; a boss can be fought; the castle war runs or has an award.</summary>
     public bool m_devoteRe, m_applyRe, m_copuRe, m_sandRe;
 
-    /// The rows of the active and the passive skills by name, as they were at the first use. Of two with one name the first counts.
+    /// <summary>The rows of the active and the passive skills by name, as they were at the first use. Of two
+    /// with one name the first counts.</summary>
     public Dictionary<string, int> m_skillIndexDicA => field ??= RowsByName(ActiveSkills.Skip(1));
     public Dictionary<string, int> m_skillIndexDicP =>
         field ??= RowsByName(MainCharacterSkills.instance.GetSkillListByType(SkillType.Passivity));

@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// The guild window. Commands: "1" information, "2" members, "3" bosses, "4" warehouse.
+/// <summary>The guild window. Commands: "1" information, "2" members, "3" bosses, "4" warehouse.</summary>
 [Window(FullScreen = true, ScaleBack = true, Ready = nameof(UIEventEnum.GuildWindowShown), Shown = nameof(UIEventEnum.GuildWindowShown))]
 public sealed class UIGuild : UIPanelBase<UIGuildControl, UIDataInfoBase>
 {
     public const string Name = nameof(UIGuild);
 
-    /// The last command that came before the template.
+    /// <summary>The last command that came before the template.</summary>
     string? lastJoin;
 
     public override void MeshSetOver()
@@ -31,7 +31,7 @@ public sealed class UIGuild : UIPanelBase<UIGuildControl, UIDataInfoBase>
     }
 }
 
-/// Shows the finder to a player without a guild, and the guild's pages to a member.
+/// <summary>Shows the finder to a player without a guild, and the guild's pages to a member.</summary>
 public sealed class UIGuildControl : UIPanelControl
 {
     public UIFindorCreateFace m_findOrCreateFace = null!;
@@ -79,7 +79,7 @@ public sealed class UIGuildControl : UIPanelControl
             GuildFindInfoManager.instance.ListAgain();
     }
 
-    /// A member needs the list too, for the last tab.
+    /// <summary>A member needs the list too, for the last tab.</summary>
     void Ref()
     {
         GuildFindInfoManager.instance.SendFindGuild();
@@ -94,12 +94,12 @@ public sealed class UIGuildControl : UIPanelControl
     }
 }
 
-/// The pages of a member, and their tabs.
+/// <summary>The pages of a member, and their tabs.</summary>
 public sealed class UIJoinedFace : Component
 {
     const int InfoPage = 0, MemberPage = 1;
 
-    /// In the same order.
+    /// <summary>In the same order.</summary>
     public List<Toggle> leftGridList = [];
     public List<SceneObject> panelList = [];
 
@@ -107,7 +107,7 @@ public sealed class UIJoinedFace : Component
 
     [Own] public int curLeftIndex { get; private set; }
 
-    /// After a look at a member, or a talk with him, his list is still open.
+    /// <summary>After a look at a member, or a talk with him, his list is still open.</summary>
     public void Init()
     {
         ShowPage(UIManager.instance.IsReturning ? curLeftIndex : InfoPage);
@@ -123,7 +123,7 @@ public sealed class UIJoinedFace : Component
     public void ShowInfo() => ShowPage(InfoPage);
     public void ShowMember() => ShowPage(MemberPage);
 
-    /// Bosses, warehouse and auction have no page.
+    /// <summary>Bosses, warehouse and auction have no page.</summary>
     public void ShowCopy() => SetReminder();
     public void ShowHouse() => GuildInfo.instance.SendHouseOpen();
     public void ShowAuction() => GuildInfo.instance.SendOpenGuildAuctionMsg();

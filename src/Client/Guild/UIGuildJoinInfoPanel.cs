@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The guild's facts and its announcement.
+/// <summary>The guild's facts and its announcement.</summary>
 public sealed class UIGuildJoinInfoPanel : GuildPage
 {
     [Field] Label m_guildName = null!, m_guildLevel = null!, m_guildMemberNum = null!, m_guildLeaderName = null!;
@@ -33,7 +33,7 @@ public sealed class UIGuildJoinInfoPanel : GuildPage
     void openSetAnnouncement() => setAnnouncement.Open(Guild.m_announcement);
 }
 
-/// The announcement's editor. Only the leader can send it.
+/// <summary>The announcement's editor. Only the leader can send it.</summary>
 public sealed class UIGuildInfo : Component
 {
     [Field] TextField m_input = null!;

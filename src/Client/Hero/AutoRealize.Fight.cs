@@ -1,37 +1,37 @@
 namespace Willowgate;
 
-/// The switch of auto-fight. What the hero does while it is on is decided by `AutoSteps`.
+/// <summary>The switch of auto-fight. What the hero does while it is on is decided by `AutoSteps`.</summary>
 public sealed partial class AutoRealize
 {
-    /// The search range for enemies, in cells.
+    /// <summary>The search range for enemies, in cells.</summary>
     const float SearchRange = 20, ShortSearchRange = 15;
 
-    /// So far from `HuntingGround` auto-fight seeks and roams.
+    /// <summary>So far from `HuntingGround` auto-fight seeks and roams.</summary>
     internal const int HuntingCells = 20;
 
     bool _stopsAfterCast;
 
-    /// Auto-fight was switched on or off.
+    /// <summary>Auto-fight was switched on or off.</summary>
     public event Action<bool>? AutoFightChanged;
 
-    /// Walking to loot is part of auto-fight.
+    /// <summary>Walking to loot is part of auto-fight.</summary>
     public bool AutoPickup => AutoFightState;
 
-    /// Set while a task wants monsters of this species: auto-fight seeks only those, however far.
+    /// <summary>Set while a task wants monsters of this species: auto-fight seeks only those, however far.</summary>
     public int? TaskSpecies { get; set; }
 
-    /// Where a task or the map has sent him to fight, or he has struck back. He keeps near it until he is told something else, also when
-    /// the task is done.
+    /// <summary>Where a task or the map has sent him to fight, or he has struck back. He keeps near it until he is told something
+    /// else, also when the task is done.</summary>
     public AutoTarget? HuntingGround { get; set; }
 
-    /// The map is a copy that he clears by himself, and leaves only when he is told to.
+    /// <summary>The map is a copy that he clears by himself, and leaves only when he is told to.</summary>
     public bool ClearsCopy { get; set; }
 
-    /// On this map.
+    /// <summary>On this map.</summary>
     internal Cell? HuntingPlace =>
         HuntingGround is { } ground && ground.TargetUuid == GameGlobalData.instance.mapData.m_mapID ? ground.TargetPos : null;
 
-    /// Starts auto-fight and cancels any route. Does nothing when it is on, or while the player steers.
+    /// <summary>Starts auto-fight and cancels any route. Does nothing when it is on, or while the player steers.</summary>
     public void Start()
     {
         if (AutoFightState || Hero is not { mDead: false } hero || hero.Steering.IsManual)
@@ -41,7 +41,7 @@ public sealed partial class AutoRealize
         BeginAutoFight(true, SearchRange);
     }
 
-    /// Ends auto-fight when the present cast is over.
+    /// <summary>Ends auto-fight when the present cast is over.</summary>
     public void StopAfterCast() => _stopsAfterCast = AutoFightState;
 
     public void BeginAutoFight(bool on, float range)
@@ -67,7 +67,7 @@ public sealed partial class AutoRealize
             BeginAutoFight(false, ShortSearchRange);
     }
 
-    /// A shorter range given at the start applies until the hero stands idle.
+    /// <summary>A shorter range given at the start applies until the hero stands idle.</summary>
     internal void WidenSearch() => MtourRange = SearchRange;
 
     public void ResetInitData()

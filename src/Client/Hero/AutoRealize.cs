@@ -1,26 +1,27 @@
 namespace Willowgate;
 
-/// A destination: a map and a cell on it.
+/// <summary>A destination: a map and a cell on it.</summary>
 public sealed record AutoTarget(int TargetUuid, Cell TargetPos);
 
-/// Why the hero follows a route. The last three are part of a fight: they show no sign and no tip, and never end auto-fight.
+/// <summary>Why the hero follows a route. The last three are part of a fight: they show no sign and
+/// no tip, and never end auto-fight.</summary>
 public enum RoutePurpose { Place, Task, Partner, Approach, Loot, Roam }
 
-/// Automatic movement and fighting: walks the hero to a cell on this map or a neighbouring one.
+/// <summary>Automatic movement and fighting: walks the hero to a cell on this map or a neighbouring one.</summary>
 public sealed partial class AutoRealize : SingleInstance<AutoRealize>
 {
     const string BlockedTip = "目标点是阻挡,无法寻路 ";
 
-    /// Goal first, the next cell last.
+    /// <summary>Goal first, the next cell last.</summary>
     readonly List<Cell> _path = [];
 
-    /// The route ends at a transport NPC and continues on the target's map.
+    /// <summary>The route ends at a transport NPC and continues on the target's map.</summary>
     bool _isCrossMap;
     bool _isSignShown;
 
     static MainCharacterController? Hero => MainCharacter.instance?.controller;
 
-    /// Off while a map changes.
+    /// <summary>Off while a map changes.</summary>
     public bool Work { get; set; } = true;
 
     public bool AutoFightState { get; private set; }
@@ -30,26 +31,26 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
     public AutoTarget? Target { get; private set; }
     public IReadOnlyList<Cell> GetPathPosList => _path;
 
-    /// Of the running route, or of the last one.
+    /// <summary>Of the running route, or of the last one.</summary>
     public RoutePurpose Purpose { get; private set; }
 
-    /// The hero is walking into range of an enemy; the hero is walking to loot.
+    /// <summary>The hero is walking into range of an enemy; the hero is walking to loot.</summary>
     public bool SkillAuto => IsAutoMove && Purpose == RoutePurpose.Approach;
     public bool IsPickUp => IsAutoMove && Purpose == RoutePurpose.Loot;
 
-    /// The hero is travelling to a place, a task or a partner, or is about to.
+    /// <summary>The hero is travelling to a place, a task or a partner, or is about to.</summary>
     public bool IsTravelling => TaskAutoRoute.instance.enabled || (IsAutoMove && !IsFightRoute);
 
     bool IsFightRoute => Purpose >= RoutePurpose.Approach;
 
-    /// The next cell of the route.
+    /// <summary>The next cell of the route.</summary>
     public Cell? CurrentPos => _path.Count > 0 ? _path[^1] : null;
 
-    /// The target of the next teleport request.
+    /// <summary>The target of the next teleport request.</summary>
     public int UseType { get; set; }
     public int UseId { get; set; }
 
-    /// Starts a new route in place of the current one, from the next cell on. False when there is no path.
+    /// <summary>Starts a new route in place of the current one, from the next cell on. False when there is no path.</summary>
     public bool WalkTo(AutoTarget target, RoutePurpose purpose = RoutePurpose.Place)
     {
         if (purpose is RoutePurpose.Place or RoutePurpose.Partner)
@@ -65,7 +66,7 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
             Begin(target, TaskAutoRoute.instance.enabled ? RoutePurpose.Task : RoutePurpose.Place);
     }
 
-    /// Walks to the partner of a paired gesture.
+    /// <summary>Walks to the partner of a paired gesture.</summary>
     public void RoleIntimateContactAsync()
     {
         if (GameGlobalData.instance.m_intimate_contact_target.Live() is { } partner)
@@ -95,7 +96,7 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
         }
     }
 
-    /// The cell of the NPC that transports to that map.
+    /// <summary>The cell of the NPC that transports to that map.</summary>
     static Cell? TransportNpcCell(int map, int to)
     {
         foreach (var (id, cell) in NpcDefManager.GetNpcInfo(map))
@@ -104,7 +105,7 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
         return null;
     }
 
-    /// Walks to a cell of this map. A route that is under way goes on instead.
+    /// <summary>Walks to a cell of this map. A route that is under way goes on instead.</summary>
     public bool SetAutoMoveEndPos(Cell goal)
     {
         if (Hero is not { } hero)
@@ -137,7 +138,7 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
         return true;
     }
 
-    /// Failed path searches during a fight show no tip.
+    /// <summary>Failed path searches during a fight show no tip.</summary>
     void FindPath(Cell from, Cell to)
     {
         if (!IsFightRoute)
@@ -146,14 +147,14 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
             _path.Clear();
     }
 
-    /// No route exists. Auto-fight stays on.
+    /// <summary>No route exists. Auto-fight stays on.</summary>
     bool FailRoute()
     {
         StopFindWay(false);
         return false;
     }
 
-    /// The route's next cell after this one; null at its end.
+    /// <summary>The route's next cell after this one; null at its end.</summary>
     internal Cell? NextCell(Cell at)
     {
         while (_path.Count > 0 && _path[^1] == at)
@@ -169,7 +170,7 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
         return CurrentPos;
     }
 
-    /// Only a cross-map route survives a map change.
+    /// <summary>Only a cross-map route survives a map change.</summary>
     internal void LeaveMap()
     {
         Work = false;
@@ -179,7 +180,7 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
             StopFindWay(false);
     }
 
-    /// Continues a cross-map route on the new map.
+    /// <summary>Continues a cross-map route on the new map.</summary>
     public void FindNextWayAsync()
     {
         if (!_isCrossMap || Target is not { } target)
@@ -209,7 +210,7 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
         UIEventManager.instance.OnEvent(UIEventEnum.FindWayShow, on);
     }
 
-    /// Ends auto-fight and the route, and clears the destination.
+    /// <summary>Ends auto-fight and the route, and clears the destination.</summary>
     public void CloseReset()
     {
         CloseAutoFight();
@@ -217,7 +218,7 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
         Target = null;
     }
 
-    /// Called every frame by the hero.
+    /// <summary>Called every frame by the hero.</summary>
     public void FixedUpdateAsync()
     {
         if (!Work || Hero is not { } hero)

@@ -1,12 +1,13 @@
 namespace Willowgate;
 
-/// Handles presses on the world: selects a unit, aims a ground skill, or walks in that direction.
+/// <summary>Handles presses on the world: selects a unit, aims a ground skill, or walks in that direction.</summary>
 public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
 {
-    /// Interface units at both sides of the screen where thumbs rest. Touch input there does not move the hero; the mouse does.
+    /// <summary>Interface units at both sides of the screen where thumbs rest. Touch input there does
+    /// not move the hero; the mouse does.</summary>
     const float ThumbMargin = 540;
 
-    /// Range in cells of a skill whose row gives none.
+    /// <summary>Range in cells of a skill whose row gives none.</summary>
     const int DefaultReach = 6;
 
     const float RayLength = 500;
@@ -17,16 +18,16 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
     int _pressId = -1;
     bool _isSuspended;
 
-    /// Off while a window covers the world, and while the guide shows a step.
+    /// <summary>Off while a window covers the world, and while the guide shows a step.</summary>
     [Own] public bool NeedCheck { get => field && !_isSuspended; set; } = true;
 
-    /// The cell that was chosen for a spell.
+    /// <summary>The cell that was chosen for a spell.</summary>
     [Own] public Cell clickMapPos { get; set; }
 
-    /// Where the finger or pointer is that has pressed the ground; null when it is up.
+    /// <summary>Where the finger or pointer is that has pressed the ground; null when it is up.</summary>
     [Own] internal Vector2? HeldPlace { get; private set; }
 
-    /// For the guide: closing a window does not switch the taps on again.
+    /// <summary>For the guide: closing a window does not switch the taps on again.</summary>
     public void SetCheck(bool on) => _isSuspended = !on;
 
     protected override void OnCreated()
@@ -99,7 +100,7 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
         UIEventManager.instance.OnEvent(UIEventEnum.ScreenPress, false, Vector2.Zero);
     }
 
-    /// The nearest cell; exactly between two, the lower one.
+    /// <summary>The nearest cell; exactly between two, the lower one.</summary>
     internal static Cell CellAt(Vector3 place) =>
         new((int)MathF.Ceiling(place.X / Define.MapGridX - 0.5f), (int)MathF.Ceiling(place.Z / Define.MapGridZ - 0.5f));
 
@@ -123,6 +124,6 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
     internal static bool IsWithin(Cell from, Cell to, int reach) =>
         from.StepsTo(to) <= GroundReach(reach);
 
-    /// The range in cells of a ground skill whose row specifies that value.
+    /// <summary>The range in cells of a ground skill whose row specifies that value.</summary>
     internal static int GroundReach(int distance) => distance == 0 ? DefaultReach : distance;
 }

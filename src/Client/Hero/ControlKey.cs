@@ -1,15 +1,16 @@
 namespace Willowgate;
 
-/// The joystick on the screen, and the arrow keys, which move it too.
+/// <summary>The joystick on the screen, and the arrow keys, which move it too.</summary>
 public sealed class ControlKey : Component, IPointer
 {
-    /// In interface units: no movement inside the dead zone, running beyond the threshold, and the knob's greatest offset.
+    /// <summary>In interface units: no movement inside the dead zone, running beyond the threshold,
+    /// and the knob's greatest offset.</summary>
     const float DeadZone = 30, RunThreshold = 40, KnobRadius = 120;
 
-    /// A blocked hero retries after this time.
+    /// <summary>A blocked hero retries after this time.</summary>
     const float RetrySeconds = 0.13f;
 
-    /// Input is ignored for this time after a reset; then a held key counts again.
+    /// <summary>Input is ignored for this time after a reset; then a held key counts again.</summary>
     const float ResetPauseSeconds = 0.25f;
 
     const float IdleAlpha = 0.8f, FadeSeconds = 0.8f;
@@ -26,26 +27,26 @@ public sealed class ControlKey : Component, IPointer
     MoveOrWalkState _gait;
     bool _isPressReleased;
 
-    /// The held place for which he has turned.
+    /// <summary>The held place for which he has turned.</summary>
     Vector2? _pressedPlace;
 
-    /// The step that was under way when the ground was pressed.
+    /// <summary>The step that was under way when the ground was pressed.</summary>
     Cell? _stepAtPress;
 
     float _blockedSeconds, _pauseSeconds;
 
     static MainCharacterController? Hero => MainCharacter.instance?.controller;
 
-    /// Disables steering. It persists across a change of map.
+    /// <summary>Disables steering. It persists across a change of map.</summary>
     public static bool m_bStopControl { get; private set; }
 
-    /// The stick is held, drawn or not.
+    /// <summary>The stick is held, drawn or not.</summary>
     public static bool IsPresing { get; private set; }
 
-    /// The knob's offset from the centre.
+    /// <summary>The knob's offset from the centre.</summary>
     public Vector3 GetRemoteSensingKey => m_key.Position;
 
-    /// Whether a drag or a key currently steers.
+    /// <summary>Whether a drag or a key currently steers.</summary>
     public bool GetIsManual => _dragDirection is not null;
     public bool GetIsManualEnd => _dragDirection is null;
 
@@ -60,10 +61,10 @@ public sealed class ControlKey : Component, IPointer
 
     protected override void OnDestroyed() => m_bStopControl = false;
 
-    /// Shows the arrow.
+    /// <summary>Shows the arrow.</summary>
     public void SetTouchMaxLight() => dirSp.Active = true;
 
-    /// Steers in the nearest of the eight directions, with the knob at that distance.
+    /// <summary>Steers in the nearest of the eight directions, with the knob at that distance.</summary>
     public void allRoundMove(Vector3 direction, float r)
     {
         EventDeleManager.instance.moveOrWalkEvent?.Invoke(_gait);
@@ -71,11 +72,11 @@ public sealed class ControlKey : Component, IPointer
         EventDeleManager.instance.controlKeyMoveEvent?.Invoke(direction);
     }
 
-    /// An offset snapped to the eight directions; none counts as left.
+    /// <summary>An offset snapped to the eight directions; none counts as left.</summary>
     public static Vector2 RemoteSensingFixedValue(float x, float y) =>
         9.6f * new Vector2(x == 0 && y == 0 ? -1 : Math.Sign(x), Math.Sign(y));
 
-    /// A hidden joystick stops steering.
+    /// <summary>A hidden joystick stops steering.</summary>
     protected override void OnDisabled() => EndInput();
 
     void ListenToEvents()
@@ -144,7 +145,7 @@ public sealed class ControlKey : Component, IPointer
             RetryIfBlocked(hero, SteeringSource.Press, press);
     }
 
-    /// Moves the knob to that offset and steers the hero accordingly.
+    /// <summary>Moves the knob to that offset and steers the hero accordingly.</summary>
     void ApplyOffset(MainCharacterController hero, Vector2 offset)
     {
         float distance = offset.Length();
@@ -172,7 +173,8 @@ public sealed class ControlKey : Component, IPointer
             RetryIfBlocked(hero, SteeringSource.Stick, way);
     }
 
-    /// Repeats the move request while the hero is steered but standing still: an obstacle may have gone, a flinch may be over.
+    /// <summary>Repeats the move request while the hero is steered but standing still: an obstacle may
+    /// have gone, a flinch may be over.</summary>
     void RetryIfBlocked(MainCharacterController hero, SteeringSource source, Direction way)
     {
         if (hero.FsmMachine.Is(CharacterStateType.MOVE_STATE) && hero.Steering.Source == source)
@@ -194,7 +196,7 @@ public sealed class ControlKey : Component, IPointer
         EventDeleManager.instance.controlKeyMoveEvent?.Invoke(way.Vector);
     }
 
-    /// The hero was stopped while the stick steers: he goes on.
+    /// <summary>The hero was stopped while the stick steers: he goes on.</summary>
     void ResumeDrag(bool running, bool unused)
     {
         if (_dragDirection is { } way && Hero is { mDead: false })
@@ -203,7 +205,7 @@ public sealed class ControlKey : Component, IPointer
 
     void ResumeDrag() => ResumeDrag(false, false);
 
-    /// Centres the knob, and stops the hero if the stick was steering.
+    /// <summary>Centres the knob, and stops the hero if the stick was steering.</summary>
     void CentreKnob()
     {
         if (_dragDirection is not null)
@@ -216,7 +218,7 @@ public sealed class ControlKey : Component, IPointer
         UIEventManager.instance.OnEvent(UIEventEnum.ControlKey_Stop, -1f, -1f);
     }
 
-    /// Ends a journey. An auto-fight goes on until the stick is drawn.
+    /// <summary>Ends a journey. An auto-fight goes on until the stick is drawn.</summary>
     void PressStick()
     {
         _drag = default;
@@ -228,7 +230,7 @@ public sealed class ControlKey : Component, IPointer
             AutoRealize.instance.StopFindWay(false);
     }
 
-    /// A drag needs a new press afterwards; a held key counts again at once.
+    /// <summary>A drag needs a new press afterwards; a held key counts again at once.</summary>
     void ReleaseStick()
     {
         if (IsPresing)
@@ -250,14 +252,14 @@ public sealed class ControlKey : Component, IPointer
         ReleaseStick();
     }
 
-    /// Also ends an automatic route.
+    /// <summary>Also ends an automatic route.</summary>
     void EndInputAndStop()
     {
         EndInput();
         UIEventManager.instance.OnEvent(UIEventEnum.ControlKey_Stop, -1f, -1f);
     }
 
-    /// A condition holds the hero. His order goes on afterwards.
+    /// <summary>A condition holds the hero. His order goes on afterwards.</summary>
     void Lock()
     {
         m_bStopControl = true;
@@ -282,7 +284,7 @@ public sealed class ControlKey : Component, IPointer
         BeginPress(hero, place);
     }
 
-    /// The direction from the hero to a place on the screen.
+    /// <summary>The direction from the hero to a place on the screen.</summary>
     static Direction? WayTo(MainCharacterController hero, Vector2 place)
     {
         if (Camera.Main is not { } camera)
@@ -300,7 +302,7 @@ public sealed class ControlKey : Component, IPointer
         hero.Press(way.Vector);
     }
 
-    /// A place that is still held counts again, as a held key does.
+    /// <summary>A place that is still held counts again, as a held key does.</summary>
     void EndPress()
     {
         _pressedPlace = null;

@@ -4,14 +4,14 @@ namespace Willowgate;
 
 public partial class Helpers
 {
-    /// False during the cooldown of the mount button.
+    /// <summary>False during the cooldown of the mount button.</summary>
     public bool CanMountAgain { get; set; } = true;
 
-    /// For a moment after mounting, stick and presses on the ground do nothing.
+    /// <summary>For a moment after mounting, stick and presses on the ground do nothing.</summary>
     public bool IsMounting { get; set; }
 
-    /// Asks the server to mount (the mount ridden last, or his best if he has ridden none) or to dismount. False when
-    /// he cannot mount now.
+    /// <summary>Asks the server to mount (the mount ridden last, or his best if he has ridden none) or to dismount.
+    /// False when he cannot mount now.</summary>
     public bool UpOrDownMount(bool mount)
     {
         if (MainCharacter.instance?.controller is not { } hero)

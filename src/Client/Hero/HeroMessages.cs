@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Server messages about the hero's position.
+/// <summary>Server messages about the hero's position.</summary>
 static class HeroMessages
 {
-    /// A position correction: the unit is placed on the server's cell at once.
+    /// <summary>A position correction: the unit is placed on the server's cell at once.</summary>
     [MessageHandler]
     static void Processergs2c_player_sync_pos(gs2c_player_sync_pos message)
     {
@@ -21,7 +21,7 @@ static class HeroMessages
         UIEventManager.instance.OnEvent(UIEventEnum.ClosePath);
     }
 
-    /// The reply to `HeroProbe`.
+    /// <summary>The reply to `HeroProbe`.</summary>
     [MessageHandler]
     static void ProcessergS2c_player_stop_move(gs2c_player_stop_move message)
     {

@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// The last step of a reconnect: the server has to answer the hero.
+/// <summary>The last step of a reconnect: the server has to answer the hero.</summary>
 public static class HeroProbe
 {
     const int WireScale = 100000, TimeoutSeconds = 5;
 
     static TaskCompletionSource? s_reply;
 
-    /// True when the server has answered, or there is no hero to ask for.
+    /// <summary>True when the server has answered, or there is no hero to ask for.</summary>
     internal static async Task<bool> Run(CancellationToken attempt)
     {
         if (MainCharacter.instance?.controller is not { } hero)
@@ -20,7 +20,7 @@ public static class HeroProbe
         return reply.Task.IsCompleted;
     }
 
-    /// Names the cell on which he stands when the step under way has ended.
+    /// <summary>Names the cell on which he stands when the step under way has ended.</summary>
     public static void SendStopMessage(MainCharacterController hero)
     {
         var cell = hero.Next ?? hero.At;

@@ -1,40 +1,40 @@
 namespace Willowgate;
 
-/// What movement needs from the hero's skills.
+/// <summary>What movement needs from the hero's skills.</summary>
 public interface IHeroCasts
 {
     static IHeroCasts? Current { get; set; }
 
-    /// The skill slot that waits for a ground target; 0 = none.
+    /// <summary>The skill slot that waits for a ground target; 0 = none.</summary>
     int WaitingSlot { get; }
 
-    /// Seconds left of the hero's magic shield.
+    /// <summary>Seconds left of the hero's magic shield.</summary>
     float ShieldSeconds { get; }
 
-    /// The skill's range in cells; 0 when its row gives none.
+    /// <summary>The skill's range in cells; 0 when its row gives none.</summary>
     int Reach(int slot);
 
-    /// Evaluates the pending cast. Called each tick before the state machine switches, and when a step ends.
+    /// <summary>Evaluates the pending cast. Called each tick before the state machine switches, and when a step ends.</summary>
     void Tick(MainCharacterController hero);
 
-    /// What of the hero's order is a matter of his skills.
+    /// <summary>What of the hero's order is a matter of his skills.</summary>
     OrderParts Parts { get; }
 
-    /// Ends what is not among these parts.
+    /// <summary>Ends what is not among these parts.</summary>
     void Keep(OrderParts parts);
 }
 
-/// The hero's automatic actions besides walking. Set by Combat and Tasks.
+/// <summary>The hero's automatic actions besides walking. Set by Combat and Tasks.</summary>
 public sealed class AutoSteps : SingleInstance<AutoSteps>
 {
-    /// Each frame of auto-fight: chooses loot, target and skill.
+    /// <summary>Each frame of auto-fight: chooses loot, target and skill.</summary>
     public Action? Decide { get; set; }
 
-    /// Each frame, with or without auto-fight: potions, the bag, loot and tasks.
+    /// <summary>Each frame, with or without auto-fight: potions, the bag, loot and tasks.</summary>
     public Action? Upkeep { get; set; }
 }
 
-/// Gives `World` access to the hero.
+/// <summary>Gives `World` access to the hero.</summary>
 sealed class HeroUnit : IHeroUnit
 {
     public CharacterBase? Unit => MainCharacter.instance?.controller;

@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// What the hero does at each stage of a map change, and at logout.
+/// <summary>What the hero does at each stage of a map change, and at logout.</summary>
 public static class HeroStages
 {
-    /// Delay after a map change before a cross-map route continues.
+    /// <summary>Delay after a map change before a cross-map route continues.</summary>
     const float ResumeDelaySeconds = 0.5f;
 
-    /// Once, at the start of the game.
+    /// <summary>Once, at the start of the game.</summary>
     public static void Register()
     {
         IHeroUnit.Current = new HeroUnit();
@@ -24,7 +24,7 @@ public static class HeroStages
         UIManager.WorldInputChanged += static on => ClickCheck.instance.NeedCheck = on;
     }
 
-    /// The server has sent his health again: his death or his revival may have been lost with the connection.
+    /// <summary>The server has sent his health again: his death or his revival may have been lost with the connection.</summary>
     static void OnReconnected()
     {
         if (MainCharacter.instance?.controller is { m_info.m_HP: > 0 } hero)
@@ -32,7 +32,7 @@ public static class HeroStages
         IHeroUnit.Current.RoleDeadState();
     }
 
-    /// The hero stands still during the map change.
+    /// <summary>The hero stands still during the map change.</summary>
     static void OnLeaveMap()
     {
         Travel.Release();
@@ -40,7 +40,7 @@ public static class HeroStages
         MainCharacter.instance?.controller.Pose = Pose.Stand;
     }
 
-    /// Every map gets a new hero unit.
+    /// <summary>Every map gets a new hero unit.</summary>
     static void CreateHero()
     {
         RemoveHero();
@@ -51,7 +51,7 @@ public static class HeroStages
         SceneHelper.Follow(hero.Owner);
     }
 
-    /// The teleport request names its target, which is then cleared.
+    /// <summary>The teleport request names its target, which is then cleared.</summary>
     static c2gs_transfer_shoes ShoesRequest(MapTarget target)
     {
         var hero = AutoRealize.instance;
@@ -69,7 +69,7 @@ public static class HeroStages
             hero.Owner.DestroyNow();
     }
 
-    /// Needs the map's grid, which is loaded by now.
+    /// <summary>Needs the map's grid, which is loaded by now.</summary>
     static void OnMapReady()
     {
         SafeAreas.SetSafeAreaInfo();

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// A state of the hero.
+/// <summary>A state of the hero.</summary>
 public abstract class HeroState : CharacterState<CharacterStateType, MainCharacterController>
 {
-    /// Seconds since it began.
+    /// <summary>Seconds since it began.</summary>
     protected float ElapsedSeconds { get; private set; }
 
     public override void Enter(MainCharacterController hero) => ResetAnimat(hero);
@@ -21,7 +21,7 @@ public sealed class MainCharacterMachine : FSMMachine<MainCharacterController, H
     public void OnEvent(MainCharacterController hero, string text) => m_curState?.OnEvent(hero, text);
 }
 
-/// A state that holds a pose, optionally until a time-out or a clip event. One that allows no actions also dismounts.
+/// <summary>A state that holds a pose, optionally until a time-out or a clip event. One that allows no actions also dismounts.</summary>
 public sealed class HeroPoseState(CharacterStateType kind, Pose pose, float durationSeconds = float.PositiveInfinity,
     string endEvent = "", bool allowsActions = true) : HeroState
 {
@@ -64,7 +64,8 @@ public sealed class HeroPoseState(CharacterStateType kind, Pose pose, float dura
     }
 }
 
-/// A knock-back: the hero slides to a cell, facing the caster or, without one, the place he came from. The slide begins after a delay.
+/// <summary>A knock-back: the hero slides to a cell, facing the caster or, without one, the place he came from.
+/// The slide begins after a delay.</summary>
 public sealed class MainCharacterPushMove(Cell to, Cell? caster, float delaySeconds) : HeroState
 {
     const float SlideSeconds = 0.15f, DurationSeconds = 0.6f;

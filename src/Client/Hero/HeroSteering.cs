@@ -1,27 +1,27 @@
 namespace Willowgate;
 
-/// What steers the hero.
+/// <summary>What steers the hero.</summary>
 public enum SteeringSource { None, Stick, Press, Wander, Route }
 
-/// What steers the hero, and in which direction. A new source replaces the previous one.
+/// <summary>What steers the hero, and in which direction. A new source replaces the previous one.</summary>
 public sealed class HeroSteering
 {
-    /// A feared hero changes direction at this interval.
+    /// <summary>A feared hero changes direction at this interval.</summary>
     const float WanderTurnSeconds = 0.5f;
 
     float _wanderSeconds;
 
     public SteeringSource Source { get; private set; }
 
-    /// The direction of stick, press or fear.
+    /// <summary>The direction of stick, press or fear.</summary>
     public Direction? Heading { get; private set; }
 
     public MoveOrWalkState Gait { get; private set; } = MoveOrWalkState.Walk;
 
-    /// The player is steering manually.
+    /// <summary>The player is steering manually.</summary>
     public bool IsManual => Source is SteeringSource.Stick or SteeringSource.Press;
 
-    /// Steers in a direction. Fear overrides all other sources.
+    /// <summary>Steers in a direction. Fear overrides all other sources.</summary>
     public void Steer(SteeringSource source, Direction way, MoveOrWalkState gait)
     {
         if (source != SteeringSource.Wander && Source == SteeringSource.Wander)
@@ -31,7 +31,7 @@ public sealed class HeroSteering
         (Source, Heading, Gait) = (source, way, gait);
     }
 
-    /// Hands the steering to the route of `AutoRealize`; refused during manual steering and fear.
+    /// <summary>Hands the steering to the route of `AutoRealize`; refused during manual steering and fear.</summary>
     public bool FollowRoute()
     {
         if (IsManual || Source == SteeringSource.Wander)
@@ -51,7 +51,7 @@ public sealed class HeroSteering
         Steer(SteeringSource.Wander, RandomHeading(at), MoveOrWalkState.Run);
     }
 
-    /// Ends the steering if that source has it.
+    /// <summary>Ends the steering if that source has it.</summary>
     public void Release(SteeringSource source)
     {
         if (Source != source)
@@ -61,7 +61,7 @@ public sealed class HeroSteering
 
     public void ReleaseAll() => Release(Source);
 
-    /// True when fear has just picked a new direction.
+    /// <summary>True when fear has just picked a new direction.</summary>
     public bool Advance(float seconds, Cell at)
     {
         if (Source != SteeringSource.Wander || (_wanderSeconds += seconds) < WanderTurnSeconds)
@@ -71,7 +71,7 @@ public sealed class HeroSteering
         return true;
     }
 
-    /// A direction whose next cell is walkable, if there is one.
+    /// <summary>A direction whose next cell is walkable, if there is one.</summary>
     static Direction RandomHeading(Cell at)
     {
         int first = Maths.Random(0, 8);

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// A gesture row's `m_state`.
+/// <summary>A gesture row's `m_state`.</summary>
 public enum Anim_State { None, SOLO, People }
 
-/// The hero's gestures: checks the choice, asks the server, and plays what it broadcasts.
+/// <summary>The hero's gestures: checks the choice, asks the server, and plays what it broadcasts.</summary>
 public sealed class IntimacyController : Component
 {
     const int AngleScale = 100000;
@@ -11,7 +11,7 @@ public sealed class IntimacyController : Component
     MainCharacterController main_character_controller = null!;
     MessageCharacterController? target;
 
-    /// The chosen gesture, until its end was requested or announced.
+    /// <summary>The chosen gesture, until its end was requested or announced.</summary>
     RoleActionDef? cur_data;
 
     MainCharacterController Hero => main_character_controller;
@@ -60,7 +60,7 @@ public sealed class IntimacyController : Component
         }
     }
 
-    /// Ends any other journey, since a gesture is for a hero who stands.
+    /// <summary>Ends any other journey, since a gesture is for a hero who stands.</summary>
     void PlayAt(Cell cell) =>
         TaskAutoRoute.instance.AutoRoute(new(GameGlobalData.instance.mapData.m_mapID, cell), ClearContact, SendRoleActionMessage);
 
@@ -83,7 +83,7 @@ public sealed class IntimacyController : Component
         GatewayClient.Inst.Send(request);
     }
 
-    /// Asks for the end of the gesture, unless it has ended already.
+    /// <summary>Asks for the end of the gesture, unless it has ended already.</summary>
     public void SendRoleIdleActionMessage()
     {
         if (cur_data is null)
@@ -129,7 +129,7 @@ public sealed class IntimacyController : Component
     }
 }
 
-/// A gesture. It lasts until another state is requested, and then asks the server for its end.
+/// <summary>A gesture. It lasts until another state is requested, and then asks the server for its end.</summary>
 public sealed class MainCommonState(RoleActionDef row, MessageCharacterController? partner) : HeroState
 {
     SceneObject? _effect;
@@ -153,7 +153,8 @@ public sealed class MainCommonState(RoleActionDef row, MessageCharacterControlle
 
     public override void ResetAnimat(MainCharacterController hero) => hero.Pose = _pose;
 
-    /// Mounting ends it, and so does the partner's leaving, maybe before it has begun. A rider is still mounted when it begins.
+    /// <summary>Mounting ends it, and so does the partner's leaving, maybe before it has begun. A rider
+    /// is still mounted when it begins.</summary>
     public override void Update(MainCharacterController hero)
     {
         base.Update(hero);

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Access to the hero; null outside the world.
+/// <summary>Access to the hero; null outside the world.</summary>
 public sealed class MainCharacter : MonoSingleInstanceNoCreate<MainCharacter>
 {
     [Own] public MainCharacterController controller { get; private set; } = null!;

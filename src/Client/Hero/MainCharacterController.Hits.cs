@@ -1,29 +1,29 @@
 namespace Willowgate;
 
-/// Whether a teleport that the player asked for is still due.
+/// <summary>Whether a teleport that the player asked for is still due.</summary>
 public enum TransferState { TransferStart, TransferEnd }
 
-/// The steps of a teleport by a scroll that is used automatically.
+/// <summary>The steps of a teleport by a scroll that is used automatically.</summary>
 public enum AutoTransferFlow { None, Start, End }
 
-/// What happens to the hero: hits, pushes, death, revival and teleports.
+/// <summary>What happens to the hero: hits, pushes, death, revival and teleports.</summary>
 public sealed partial class MainCharacterController
 {
-    /// The hero falls after this time-out if the killing blow is never shown.
+    /// <summary>The hero falls after this time-out if the killing blow is never shown.</summary>
     const float FallTimeoutSeconds = 4;
 
     const float TransferTimeoutSeconds = 3, ReopenAutoFightSeconds = 1;
 
-    /// A teleport that comes later than this after a scroll has another cause.
+    /// <summary>A teleport that comes later than this after a scroll has another cause.</summary>
     const float ScrollTimeoutSeconds = 5;
 
-    /// So long he waits to hear where his charge has ended.
+    /// <summary>So long he waits to hear where his charge has ended.</summary>
     const float ChargeTimeoutSeconds = 1.2f;
 
-    /// A push waits for the caster's swing; only a charge pushes at once.
+    /// <summary>A push waits for the caster's swing; only a charge pushes at once.</summary>
     const float PushDelaySeconds = 0.1f;
 
-    /// A shield with more time left was dispelled, and plays no burst effect.
+    /// <summary>A shield with more time left was dispelled, and plays no burst effect.</summary>
     const float ShieldBurstLeftSeconds = 2;
 
     const int MaleDeathSound = 2004, FemaleDeathSound = 2003;
@@ -32,10 +32,10 @@ public sealed partial class MainCharacterController
     bool _hasFallen;
     double _transferEnds, _chargeEnds, _reopensAutoFightUntil;
 
-    /// Raised when the hero dies, and when the hero is revived. Static, since every map gets a new hero unit.
+    /// <summary>Raised when the hero dies, and when the hero is revived. Static, since every map gets a new hero unit.</summary>
     public static event Action? Fell, Rose;
 
-    /// A return scroll is in use.
+    /// <summary>A return scroll is in use.</summary>
     [Own] public bool useBackCityItem { get; set; }
 
     [Own] public TransferState currTransferState => Clock.Time < _transferEnds ? TransferState.TransferStart : TransferState.TransferEnd;
@@ -65,10 +65,10 @@ public sealed partial class MainCharacterController
         FsmMachine.NextState(new MainCharacterPushMove(Round(cell), casterCell == default ? null : Round(casterCell), delay));
     }
 
-    /// He has begun a charge. Only the server knows where it ends, so he makes no step until it says so.
+    /// <summary>He has begun a charge. Only the server knows where it ends, so he makes no step until it says so.</summary>
     internal void AwaitCharge() => _chargeEnds = Clock.Time + ChargeTimeoutSeconds;
 
-    /// The hero's own skill moves the hero. During the cast the model slides to the new cell.
+    /// <summary>The hero's own skill moves the hero. During the cast the model slides to the new cell.</summary>
     public override void OnSkillMove(Vector3 cell, int skill)
     {
         _chargeEnds = 0;
@@ -82,7 +82,7 @@ public sealed partial class MainCharacterController
 
     // Death
 
-    /// The killing blow is known, but not shown yet.
+    /// <summary>The killing blow is known, but not shown yet.</summary>
     public override void OnDead(long caster)
     {
         if (mDead)
@@ -125,7 +125,7 @@ public sealed partial class MainCharacterController
         Rose?.Invoke();
     }
 
-    /// The dialog may have been lost while the player was away.
+    /// <summary>The dialog may have been lost while the player was away.</summary>
     protected override void OnFocus(bool focused)
     {
         if (!focused || !Helpers.playerData.HasNewConditions)
@@ -153,17 +153,17 @@ public sealed partial class MainCharacterController
         PlaceAt(Round(cell));
     }
 
-    /// True: a teleport was asked for, and no step begins until it comes.
+    /// <summary>True: a teleport was asked for, and no step begins until it comes.</summary>
     public void SwitchTransferState(bool isDue) => _transferEnds = isDue ? Clock.Time + TransferTimeoutSeconds : 0;
 
-    /// A scroll is used by hand. It ends auto-fight; if that was on, it starts again where the scroll leads.
+    /// <summary>A scroll is used by hand. It ends auto-fight; if that was on, it starts again where the scroll leads.</summary>
     public void CloseAutoFightAndRestore()
     {
         _reopensAutoFightUntil = AutoRealize.instance.AutoFightState ? Clock.Time + ScrollTimeoutSeconds : 0;
         AutoRealize.instance.CloseAutoFight();
     }
 
-    /// Turns all 2D figures off.
+    /// <summary>Turns all 2D figures off.</summary>
     public static void Switch2dAnd3d()
     {
         var save = LocallySaveFile.instance;

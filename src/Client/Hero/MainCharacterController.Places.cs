@@ -1,22 +1,22 @@
 namespace Willowgate;
 
-/// Position and career queries.
+/// <summary>Position and career queries.</summary>
 public sealed partial class MainCharacterController
 {
-    /// The model's position in fractional cells.
+    /// <summary>The model's position in fractional cells.</summary>
     public Vector3 GetRoleGridPos() => new(Owner.Position.X / Define.MapGridX, 0, Owner.Position.Z / Define.MapGridZ);
 
-    /// The world position of the hero's cell, or of another one.
+    /// <summary>The world position of the hero's cell, or of another one.</summary>
     public Vector3 GetRoleWorldPos() => Define.CellToWorld(At);
     public static Vector3 GetRoleWorldPos(Cell cell) => Define.CellToWorld(cell);
 
-    /// World units left of the current step.
+    /// <summary>World units left of the current step.</summary>
     public float MeRealTimeDifference() => Next is { } next ? Vector3.Distance(Owner.Position, Define.CellToWorld(next)) : 0;
 
-    /// A random walkable cell of the map.
+    /// <summary>A random walkable cell of the map.</summary>
     public static Cell GetNextDirectionPos() => MapControl.Instance.GetRangeNum();
 
-    /// Cells that scripts have marked as visited.
+    /// <summary>Cells that scripts have marked as visited.</summary>
     [Own] public List<Cell> _listRepetitionPos { get; } = [];
 
     public bool RepetitionPos(Cell cell) => _listRepetitionPos.Contains(cell);

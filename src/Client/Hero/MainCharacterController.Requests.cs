@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Requests from input, features and the server. A request takes effect at the hero's next tick.
+/// <summary>Requests from input, features and the server. A request takes effect at the hero's next tick.</summary>
 public sealed partial class MainCharacterController
 {
     MoveOrWalkState _gait = MoveOrWalkState.Walk;
@@ -20,10 +20,10 @@ public sealed partial class MainCharacterController
 
     bool IsPushed => FsmMachine.IsOrWillBe(CharacterStateType.PUSH_MOVE_STATE);
 
-    /// Steers by the stick, in a direction on the ground plane.
+    /// <summary>Steers by the stick, in a direction on the ground plane.</summary>
     public void Move(Vector3 direction) => Steer(SteeringSource.Stick, direction);
 
-    /// Steers by a press on the ground.
+    /// <summary>Steers by a press on the ground.</summary>
     internal void Press(Vector3 direction) => Steer(SteeringSource.Press, direction);
 
     void Steer(SteeringSource source, Vector3 direction)
@@ -36,7 +36,7 @@ public sealed partial class MainCharacterController
         RequestMove();
     }
 
-    /// Faces that direction and starts moving as steered.
+    /// <summary>Faces that direction and starts moving as steered.</summary>
     public void MoveTo(Vector3 facing)
     {
         if (IsDeadOrDying)
@@ -50,15 +50,15 @@ public sealed partial class MainCharacterController
 
     bool IsImmobile => mIsParalysis || mIsFrozon || mIsDizziness || mIsImmobilized;
 
-    /// He stands on the arena's stage, and the countdown has not ended.
+    /// <summary>He stands on the arena's stage, and the countdown has not ended.</summary>
     internal static bool AwaitsArenaStart => IMapRules.Current.Type == Map_Type.FightLand && !Helpers.playerData.IsDuelOn;
 
-    /// No step may begin: a condition or the arena's countdown immobilises the hero, the server would not receive it, or it has yet to
-    /// say where a charge or a teleport has led.
+    /// <summary>No step may begin: a condition or the arena's countdown immobilises the hero, the server would not receive it, or it has
+    /// yet to say where a charge or a teleport has led.</summary>
     internal bool IsHeld => IsImmobile || AwaitsArenaStart || ClientSession.IsRestoring || Travel.IsPending
         || currTransferState == TransferState.TransferStart || Clock.Time < _chargeEnds;
 
-    /// Begins to move as steered, or goes on with it.
+    /// <summary>Begins to move as steered, or goes on with it.</summary>
     internal void RequestMove()
     {
         bool canMove = FsmMachine.m_curState?.IsCanMove() != false && FsmMachine.m_nextState?.IsCanMove() != false;
@@ -68,7 +68,7 @@ public sealed partial class MainCharacterController
 
     public void MoveState(MoveOrWalkState gait) => _gait = gait;
 
-    /// Starts or ends the random walk of fear.
+    /// <summary>Starts or ends the random walk of fear.</summary>
     public void MoveRandom(bool on)
     {
         if (IsDeadOrDying)
@@ -80,7 +80,8 @@ public sealed partial class MainCharacterController
 
     public void FindNextWay() => AutoRealize.instance.FindNextWayAsync();
 
-    /// Ends the steering by hand or, without it, his order. A step, a cast or a push that is under way is finished first.
+    /// <summary>Ends the steering by hand or, without it, his order. A step, a cast or a push that
+    /// is under way is finished first.</summary>
     public void Stop(float x, float y)
     {
         if (IsDeadOrDying)
@@ -117,7 +118,7 @@ public sealed partial class MainCharacterController
 
     public void ConstraintFightIdle() => RequestIfStanding(HeroPoseState.Stance());
 
-    /// A step that was sent to the server is finished first.
+    /// <summary>A step that was sent to the server is finished first.</summary>
     void RequestIfStanding(HeroPoseState state)
     {
         if (!IsDeadOrDying && !IsPushed && Next is null)

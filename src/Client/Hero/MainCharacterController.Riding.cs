@@ -2,22 +2,23 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// The steps of mounting for a route from the map window: start mounting, store the goal, continue the route once mounted.
+    /// <summary>The steps of mounting for a route from the map window: start mounting, store the goal,
+    /// continue the route once mounted.</summary>
     public static readonly UIEvent AutoRidingState = new(32013);
     public static readonly UIEvent<Cell> MapPathExecute = new(32014), MapPathRecover = new(32015);
 }
 
 public enum AutoRidingState { None, Mounting }
 
-/// Mounting for a route.
+/// <summary>Mounting for a route.</summary>
 public sealed partial class MainCharacterController
 {
     [Own] public AutoRidingState curAutoRidingState { get; private set; }
 
-    /// The goal for which the hero is mounting.
+    /// <summary>The goal for which the hero is mounting.</summary>
     [Own] public Cell? curMapPathPos { get; private set; }
 
-    /// Whether the hero can mount for a route: not mounting already, owns a mount, and has a model that can ride.
+    /// <summary>Whether the hero can mount for a route: not mounting already, owns a mount, and has a model that can ride.</summary>
     public bool IsAutoRidingState =>
         curAutoRidingState == AutoRidingState.None && m_info.m_mount > 0 && MeshController is not { is_2D_Role: true };
 
@@ -27,7 +28,7 @@ public sealed partial class MainCharacterController
         ListenAlways(UIEventEnum.MapPathExecute, goal => curMapPathPos = goal);
     }
 
-    /// The stick or another route cancels the stored goal.
+    /// <summary>The stick or another route cancels the stored goal.</summary>
     void ResumeRide()
     {
         if (curMapPathPos is not { } goal)

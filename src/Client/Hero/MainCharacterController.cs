@@ -1,50 +1,50 @@
 namespace Willowgate;
 
-/// The hero: the character that the player controls.
+/// <summary>The hero: the character that the player controls.</summary>
 public sealed partial class MainCharacterController : CharacterBase
 {
-    /// Fraction of the remaining turn made in 1/60 s.
+    /// <summary>Fraction of the remaining turn made in 1/60 s.</summary>
     const float TurningSpeed = 0.5f;
 
     const float ChargeSlideSeconds = 0.25f;
 
-    /// Small, so that no tap on a monster behind him hits him.
+    /// <summary>Small, so that no tap on a monster behind him hits him.</summary>
     const float ColliderRadius = 0.05f;
 
-    /// The most by which a late time sync may set the clock back during a walk.
+    /// <summary>The most by which a late time sync may set the clock back during a walk.</summary>
     const long MaxClockCorrectionMs = 5000;
 
-    /// A hit came in mid-step; the flinch is played when the step ends.
+    /// <summary>A hit came in mid-step; the flinch is played when the step ends.</summary>
     bool _isFlinching;
 
-    /// Where the latest push ends; null once the hero has been placed there or anywhere else.
+    /// <summary>Where the latest push ends; null once the hero has been placed there or anywhere else.</summary>
     Cell? _pushTarget;
 
     long _stepEndMs;
     MoveOrWalkState _stepGait;
 
-    /// Where the model was when a charge moved the hero, and for how long it has been sliding from there.
+    /// <summary>Where the model was when a charge moved the hero, and for how long it has been sliding from there.</summary>
     Vector3? _slideFrom;
     float _slideSeconds;
 
     [Own] public MainCharacterMachine FsmMachine { get; } = new();
     [Own] public HeroSteering Steering { get; } = new();
 
-    /// The current cell; during a step, the one it started from.
+    /// <summary>The current cell; during a step, the one it started from.</summary>
     [Own] public Cell At { get; private set; }
 
-    /// The target of the current step; null while standing.
+    /// <summary>The target of the current step; null while standing.</summary>
     [Own] public Cell? Next { get; private set; }
 
-    /// Scripts clear it while the hero mounts; the joystick then only shows a tip.
+    /// <summary>Scripts clear it while the hero mounts; the joystick then only shows a tip.</summary>
     public bool mouseStopStar = true;
 
-    /// The map is changing or not loaded yet.
+    /// <summary>The map is changing or not loaded yet.</summary>
     internal bool IsWaitingForMap => GameGlobalData.instance.mapData.m_isChangingMap || !_isReady;
 
     [Own] public bool mDead { get; private set; }
 
-    /// The caster whose cast shows the trap that it lays; 0 = none.
+    /// <summary>The caster whose cast shows the trap that it lays; 0 = none.</summary>
     [Own] public long releaseTrapRoleID { get; set; }
 
     bool _isReady;
@@ -71,7 +71,7 @@ public sealed partial class MainCharacterController : CharacterBase
         IUnitEffects.Current.On(Owner, "MainCercle", new(Space.Raise(default, 0.1f), default), once: false);
     }
 
-    /// The map is loaded: the hero starts ticking.
+    /// <summary>The map is loaded: the hero starts ticking.</summary>
     public void OnInit()
     {
         _isReady = true;
@@ -117,7 +117,7 @@ public sealed partial class MainCharacterController : CharacterBase
 
     // Position
 
-    /// Places the hero at once and cancels step, route, push and flinch. Fear continues.
+    /// <summary>Places the hero at once and cancels step, route, push and flinch. Fear continues.</summary>
     public void PlaceAt(Cell cell)
     {
         AutoRealize.instance.StopFindWay(false);
@@ -142,17 +142,17 @@ public sealed partial class MainCharacterController : CharacterBase
         CheckTransparencyState();
     }
 
-    /// The hero is see-through behind tall scenery, and an outline behind monsters.
+    /// <summary>The hero is see-through behind tall scenery, and an outline behind monsters.</summary>
     internal void CheckTransparencyState(bool again = false)
     {
         bool isCovered = MapControl.Instance.IsLucency(At.X, At.Z), isBehindMonster = Owner.Get<ShadowTrigger>() is { IsCovered: true };
         m_meshController.Live()?.SwitchMaterial(isCovered || isBehindMonster, again, isBehindMonster ? 2 : 1);
     }
 
-    /// No step starts before the previous one has ended, even if a time sync has just set the clock back.
+    /// <summary>No step starts before the previous one has ended, even if a time sync has just set the clock back.</summary>
     internal long EarliestStepStart(long now) => now < _stepEndMs && _stepEndMs - now < MaxClockCorrectionMs ? _stepEndMs : now;
 
-    /// Starts a step and sends it to the server.
+    /// <summary>Starts a step and sends it to the server.</summary>
     internal void BeginStep(Cell next, Direction way, MoveOrWalkState gait, c2gs_player_move message)
     {
         Next = next;
@@ -165,7 +165,7 @@ public sealed partial class MainCharacterController : CharacterBase
         GatewayClient.Inst.Send(message);
     }
 
-    /// Advances the current step; returns the seconds left over when it ends.
+    /// <summary>Advances the current step; returns the seconds left over when it ends.</summary>
     internal float Glide(float seconds)
     {
         var goal = Define.CellToWorld(Next!.Value);
@@ -179,7 +179,7 @@ public sealed partial class MainCharacterController : CharacterBase
         return FsmMachine.m_nextState is null && pace > 0 ? seconds - far / pace : 0;
     }
 
-    /// A pending flinch comes first, unless he casts; otherwise a cast may begin on this cell.
+    /// <summary>A pending flinch comes first, unless he casts; otherwise a cast may begin on this cell.</summary>
     void FinishStep()
     {
         SnapTo(Next!.Value);
@@ -189,7 +189,7 @@ public sealed partial class MainCharacterController : CharacterBase
         IHeroCasts.Current?.Tick(this);
     }
 
-    /// Moves the model after a charge, fastest at the start.
+    /// <summary>Moves the model after a charge, fastest at the start.</summary>
     void Slide()
     {
         if (_slideFrom is not { } from)
@@ -200,7 +200,7 @@ public sealed partial class MainCharacterController : CharacterBase
             _slideFrom = null;
     }
 
-    /// The nearest of the eight directions to the one he faces.
+    /// <summary>The nearest of the eight directions to the one he faces.</summary>
     internal Direction Facing => Direction.Toward(new(Owner.Forward.X, -Owner.Forward.Z)) ?? Direction.All[0];
 
     internal void Face(Direction way, bool atOnce)
@@ -210,7 +210,7 @@ public sealed partial class MainCharacterController : CharacterBase
         m_info.m_dir = way.Vector;
     }
 
-    /// A living player stands on that cell.
+    /// <summary>A living player stands on that cell.</summary>
     internal bool IsPlayerOn(Cell cell)
     {
         foreach (var player in PlayerManager.instance.All)
@@ -221,12 +221,12 @@ public sealed partial class MainCharacterController : CharacterBase
 
     internal static Cell Round(Vector3 cell) => new((int)MathF.Round(cell.X), (int)MathF.Round(cell.Z));
 
-    /// False once a correction, a teleport or a later push has overruled the push to that cell.
+    /// <summary>False once a correction, a teleport or a later push has overruled the push to that cell.</summary>
     internal bool IsPushedTo(Cell cell) => _pushTarget == cell;
 
     // Ends of states
 
-    /// The current state is over: move on if steered, else stand.
+    /// <summary>The current state is over: move on if steered, else stand.</summary>
     internal void FinishState(bool keepsStance = false)
     {
         if (mDead || FsmMachine.m_nextState is not null)
@@ -237,7 +237,7 @@ public sealed partial class MainCharacterController : CharacterBase
             FsmMachine.NextState(keepsStance ? HeroPoseState.Stance() : HeroPoseState.Idle());
     }
 
-    /// There is no next cell.
+    /// <summary>There is no next cell.</summary>
     internal void StopAtCell()
     {
         if (Steering.Source == SteeringSource.Route)

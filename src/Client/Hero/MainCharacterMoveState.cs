@@ -1,15 +1,15 @@
 namespace Willowgate;
 
-/// Steps from cell to cell as steered. A step that was sent to the server is always finished.
+/// <summary>Steps from cell to cell as steered. A step that was sent to the server is always finished.</summary>
 public sealed class MainCharacterMoveState : HeroState
 {
-    /// Time spent turning on the spot before a manual change of direction.
+    /// <summary>Time spent turning on the spot before a manual change of direction.</summary>
     const float TurnSeconds = 0.06f;
 
-    /// Cells per step on a running mount.
+    /// <summary>Cells per step on a running mount.</summary>
     const int MountedStep = 2;
 
-    /// Time of moving on foot after which the hero mounts.
+    /// <summary>Time of moving on foot after which the hero mounts.</summary>
     const float AutoMountSeconds = 2;
 
     const int FootstepSound = 2310;
@@ -51,7 +51,7 @@ public sealed class MainCharacterMoveState : HeroState
         AutoMount(hero);
     }
 
-    /// Picks the next cell and sends the step. False when the hero stays.
+    /// <summary>Picks the next cell and sends the step. False when the hero stays.</summary>
     bool TryBeginStep(MainCharacterController hero, ref float seconds)
     {
         // A requested state takes over on this cell, not in the middle of a new step.
@@ -97,7 +97,7 @@ public sealed class MainCharacterMoveState : HeroState
         return true;
     }
 
-    /// The next cell in the steered direction; null when it is blocked.
+    /// <summary>The next cell in the steered direction; null when it is blocked.</summary>
     Cell? NextCell(MainCharacterController hero)
     {
         if (hero.Steering.Source == SteeringSource.Route)
@@ -114,7 +114,7 @@ public sealed class MainCharacterMoveState : HeroState
         return hero.IsMount() && _gait == MoveOrWalkState.Run && map.IsWalkOrRun(far.X, far.Z) ? far : next;
     }
 
-    /// The cell left or right of a blocking player; null when both are taken.
+    /// <summary>The cell left or right of a blocking player; null when both are taken.</summary>
     static Cell? Sidestep(MainCharacterController hero, Direction way, Cell blocked)
     {
         Cell at = hero.At;
@@ -125,7 +125,7 @@ public sealed class MainCharacterMoveState : HeroState
         return IsFree(left) ? left : IsFree(right) ? right : null;
     }
 
-    /// Mounts after a while of manual movement on foot, unless the map forbids it or the model is flat.
+    /// <summary>Mounts after a while of manual movement on foot, unless the map forbids it or the model is flat.</summary>
     void AutoMount(MainCharacterController hero)
     {
         if (hero.IsMount() || !hero.Steering.IsManual || hero.m_info.m_mount < 1 || (_onFootSeconds += Clock.Delta) <= AutoMountSeconds)

@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// Builds the message for one step.
+/// <summary>Builds the message for one step.</summary>
 static class MoveMessage
 {
     const int WireScale = 100000;
 
-    /// Null when the step has no length or the speed is zero.
+    /// <summary>Null when the step has no length or the speed is zero.</summary>
     public static c2gs_player_move? For(int map, Cell from, Cell to, MoveOrWalkState gait, float speed, long now)
     {
         if (from == to || speed <= 0)
@@ -27,10 +27,10 @@ static class MoveMessage
         };
     }
 
-    /// Walking is half as fast as running.
+    /// <summary>Walking is half as fast as running.</summary>
     public static float Pace(MoveOrWalkState gait, float speed) => gait == MoveOrWalkState.Walk ? speed * 0.5f : speed;
 
-    /// Rounded down twice, as the server does.
+    /// <summary>Rounded down twice, as the server does.</summary>
     static long StepMilliseconds(Cell from, Cell to, float pace)
     {
         int x = Math.Abs(to.X - from.X), z = Math.Abs(to.Z - from.Z);

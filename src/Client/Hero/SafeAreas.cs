@@ -1,14 +1,14 @@
 namespace Willowgate;
 
-/// Areas in which nobody may be attacked.
+/// <summary>Areas in which nobody may be attacked.</summary>
 public static class SafeAreas
 {
     static IReadOnlyList<SafeAreaInfo>? s_areas;
 
-    /// Loads the areas of the current map.
+    /// <summary>Loads the areas of the current map.</summary>
     public static void SetSafeAreaInfo() => s_areas = MapDefManager.GetSafeAreaInfoByID(GameGlobalData.instance.mapData.m_mapID);
 
-    /// Shows a tip when the hero enters or leaves one. A map without safe areas shows none.
+    /// <summary>Shows a tip when the hero enters or leaves one. A map without safe areas shows none.</summary>
     public static void Check(MainCharacterController hero)
     {
         bool isInside = Has(hero.At);

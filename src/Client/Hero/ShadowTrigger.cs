@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// Notices when a monster hides the hero: one on his cell, or a tall one just before him, as the camera sees them.
+/// <summary>Notices when a monster hides the hero: one on his cell, or a tall one just before him, as the camera sees them.</summary>
 public sealed class ShadowTrigger : Component
 {
     const float TallHeight = 1.6f;
 
-    /// So many steps sideways or towards the camera a tall monster still hides him.
+    /// <summary>So many steps sideways or towards the camera a tall monster still hides him.</summary>
     const int TallReach = 2;
 
     [Own] public bool IsCovered { get; private set; }
@@ -22,7 +22,7 @@ public sealed class ShadowTrigger : Component
         Owner.Get<MainCharacterController>()?.CheckTransparencyState();
     }
 
-    /// A corpse or an unseen monster has no collider.
+    /// <summary>A corpse or an unseen monster has no collider.</summary>
     static bool Hides(MonsterBase monster, Cell own)
     {
         var cell = Define.WorldToCell(monster.Owner.Position);
@@ -30,8 +30,8 @@ public sealed class ShadowTrigger : Component
             && monster.Owner.Get<Capsule>() is { Enabled: true };
     }
 
-    /// Whether the body of a tall monster that stands so many cells before him, and to his right, covers his middle. A wolf is long:
-    /// it also does so from his own row when it looks sideways, and from the row behind him when its head is over him.
+    /// <summary>Whether the body of a tall monster that stands so many cells before him, and to his right, covers his middle. A wolf is
+    /// long: it also does so from his own row when it looks sideways, and from the row behind him when its head is over him.</summary>
     static bool HidesMiddle(MonsterBase monster, int before, int right)
     {
         var forward = monster.Owner.Forward;

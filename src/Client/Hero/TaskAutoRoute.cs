@@ -1,18 +1,18 @@
 namespace Willowgate;
 
-/// A task's destination: a map and a cell.
+/// <summary>A task's destination: a map and a cell.</summary>
 public sealed record TaskPath(int transferId, Cell position);
 
-/// An automatic route for a task, with callbacks for arrival and interruption.
+/// <summary>An automatic route for a task, with callbacks for arrival and interruption.</summary>
 public sealed class TaskAutoRoute : SingleInstance<TaskAutoRoute>
 {
-    /// The route can still be replaced or interrupted during this delay.
+    /// <summary>The route can still be replaced or interrupted during this delay.</summary>
     const float StartDelaySeconds = 0.1f;
 
     Action? _broken, _arrived;
     TimeTask? _start;
 
-    /// A route has arrived, and its finish action has run.
+    /// <summary>A route has arrived, and its finish action has run.</summary>
     public event Action? Finished;
 
     public bool enabled { get; private set; }

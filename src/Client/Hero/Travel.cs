@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// Teleports by the flying shoe item. Every request goes through here, and holds the hero until the server announces the new position.
+/// <summary>Teleports by the flying shoe item. Every request goes through here, and holds the hero until the
+/// server announces the new position.</summary>
 public sealed class Travel : RoleStore<Travel>
 {
     public const int ShoeItem = 40000004;
@@ -14,7 +15,7 @@ public sealed class Travel : RoleStore<Travel>
 
     TimeTask? _timeout;
 
-    /// Starts the purchase of an item. Set by Commerce to its quick purchase.
+    /// <summary>Starts the purchase of an item. Set by Commerce to its quick purchase.</summary>
     public static Action<int> Buy { get; set; } = static _ => UIMessageNew.AddString("商城暂未开放");
 
     public Travel()
@@ -23,13 +24,13 @@ public sealed class Travel : RoleStore<Travel>
         Listen(UIEventEnum.ConnectionLost, Release);
     }
 
-    /// A teleport was requested, and neither announced nor refused yet.
+    /// <summary>A teleport was requested, and neither announced nor refused yet.</summary>
     public static bool IsPending => Existing?._timeout is not null;
 
     public static int Shoes => UIHelper.GetItemNumber(ShoeItem);
 
-    /// `useType` is a `FlightReason`. `x` and `y` are a cell; 0, 0 lets the server choose. False when the hero is dead, is already
-    /// teleporting, or is below the map's level.
+    /// <summary>`useType` is a `FlightReason`. `x` and `y` are a cell; 0, 0 lets the server choose. False when the hero is dead, is already
+    /// teleporting, or is below the map's level.</summary>
     public static bool Fly(int map, int x, int y, int useType, int useId = 0, int line = 0)
     {
         if (SentRequests.IsBlocked(static request => request is c2gs_pre_transfer_shoes) || IsPending
@@ -54,16 +55,16 @@ public sealed class Travel : RoleStore<Travel>
         return true;
     }
 
-    /// Leaves a cross server, or the map of an activity.
+    /// <summary>Leaves a cross server, or the map of an activity.</summary>
     public static void OutMap() => GatewayClient.Inst.Send(new c2gs_cross_req { type = 0 });
 
-    /// The text that asks whether to leave the present map; 0 where nothing would be lost. Set by Activities.
+    /// <summary>The text that asks whether to leave the present map; 0 where nothing would be lost. Set by Activities.</summary>
     public static Func<int> ExitQuestion { get; set; } = static () => 0;
 
     public static void LeaveCopy() => GatewayClient.Inst.Send(new c2gs_pre_leave_copy_map());
 
-    /// Whatever leads to another map asks first what the exit of this one asks. False when the player stays, or when the map has ended
-    /// while the question was open. A `goal` on this map needs none.
+    /// <summary>Whatever leads to another map asks first what the exit of this one asks. False when the player stays, or when the map has
+    /// ended while the question was open. A `goal` on this map needs none.</summary>
     public static async Task<bool> ConfirmLeaving(int goal = 0, int? question = null)
     {
         var here = GameGlobalData.instance.mapData;
@@ -72,7 +73,7 @@ public sealed class Travel : RoleStore<Travel>
         return question == 0 || goal == map || (await IStage.Current.Confirm(Helpers.Language(question.Value)) && here.m_mapID == map);
     }
 
-    /// False, with a tip, when the hero's level is below what the map asks for.
+    /// <summary>False, with a tip, when the hero's level is below what the map asks for.</summary>
     public static bool CheckLevel(int map)
     {
         if (MapDefManager.GetDataByID(map) is not { } row || Helpers.level >= row.m_minLevel)
@@ -81,7 +82,7 @@ public sealed class Travel : RoleStore<Travel>
         return false;
     }
 
-    /// False, with the offer to buy some, when the bag holds fewer shoes.
+    /// <summary>False, with the offer to buy some, when the bag holds fewer shoes.</summary>
     public static bool CheckShoes(int needed)
     {
         if (Shoes >= needed)
@@ -96,7 +97,7 @@ public sealed class Travel : RoleStore<Travel>
             Buy(ShoeItem);
     }
 
-    /// Releases the hero when the map changes.
+    /// <summary>Releases the hero when the map changes.</summary>
     internal static void Release()
     {
         if (Existing is not { } travel)

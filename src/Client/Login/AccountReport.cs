@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Reports the device on which an account was made, and saves a screenshot for the player with the password masked.
+/// <summary>Reports the device on which an account was made, and saves a screenshot for the player with the password masked.</summary>
 static class AccountReport
 {
     const float CaptureDelaySeconds = 2;

@@ -1,19 +1,19 @@
 namespace Willowgate;
 
-/// Actions for the next frame, and actions that wait until a gateway has accepted the client.
+/// <summary>Actions for the next frame, and actions that wait until a gateway has accepted the client.</summary>
 public sealed class ActionList : SingleInstance<ActionList>
 {
     readonly HashSet<Action<object?>> _waiting = [];
     Action? m_loginServer, m_gameServer;
 
-    /// Any thread may call.
+    /// <summary>Any thread may call.</summary>
     public void Add(Action? action)
     {
         if (action is not null)
             MainThread.Post(action);
     }
 
-    /// An action that is waiting already keeps its first argument. Main thread only.
+    /// <summary>An action that is waiting already keeps its first argument. Main thread only.</summary>
     public void Add(Action<object?>? action, object? argument)
     {
         if (action is null || !_waiting.Add(action))
@@ -28,7 +28,7 @@ public sealed class ActionList : SingleInstance<ActionList>
     public void SetLoginServer(Action? action) => m_loginServer = action;
     public void SetGameServer(Action? action) => m_gameServer = action;
 
-    /// Runs the action and removes it.
+    /// <summary>Runs the action and removes it.</summary>
     public void ExeLoginServer() => Take(ref m_loginServer)?.Invoke();
     public void ExeGameServer() => Take(ref m_gameServer)?.Invoke();
 

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Reports the device to the login server, once.
+/// <summary>Reports the device to the login server, once.</summary>
 static class DeviceReport
 {
     const string SentKey = "SendDeviceInfo";

@@ -2,29 +2,29 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// A login step has failed. Codes from 10000 on are the client's, the others the server's.
+    /// <summary>A login step has failed. Codes from 10000 on are the client's, the others the server's.</summary>
     public static readonly UIEvent<int> LoginFailed = new(32007);
 
-    /// The choice of a game server was refused.
+    /// <summary>The choice of a game server was refused.</summary>
     public static readonly UIEvent<ls2c_sel_gameserver_ret> ServerRefused = new(32009);
 
-    /// The message of a refused gateway lookup.
+    /// <summary>The message of a refused gateway lookup.</summary>
     public static readonly UIEvent<string> LookupRefused = new(32011);
 
-    /// The account that was just made.
+    /// <summary>The account that was just made.</summary>
     public static readonly UIEvent<long> AccountMade = new(16004);
 
-    /// Clears the account forms.
+    /// <summary>Clears the account forms.</summary>
     public static readonly UIEvent ClearAccountForms = new(19014);
 
-    /// The entrance animations of the role screens may play.
+    /// <summary>The entrance animations of the role screens may play.</summary>
     public static readonly UIEvent<bool> RoleAnimatorOn = new(30004);
 
-    /// The welcome tip was closed: the first task begins.
+    /// <summary>The welcome tip was closed: the first task begins.</summary>
     public static readonly UIEvent StartTipRead = new(80010);
 }
 
-/// What was chosen on the login screens; for scripts.
+/// <summary>What was chosen on the login screens; for scripts.</summary>
 public sealed partial class EventDeleManager
 {
     public Action<CareerItem>? careerItemEvent;
@@ -33,7 +33,7 @@ public sealed partial class EventDeleManager
     public Action<NoticeItem>? noticeItemEvent;
 }
 
-/// Events between the login screens.
+/// <summary>Events between the login screens.</summary>
 public enum LoginBroadcast
 {
     Login_Success = 801,

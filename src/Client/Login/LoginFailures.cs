@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// The text of a failed login. `LeadsToLogin`: the dialog's button leads to the login screen; otherwise the screen stays.
-/// `IsTimeout`: nothing was refused, so a retry may help.
+/// <summary>The text of a failed login. `LeadsToLogin`: the dialog's button leads to the login screen; otherwise the screen stays.
+/// `IsTimeout`: nothing was refused, so a retry may help.</summary>
 sealed record LoginFailure(string Text, bool LeadsToLogin, bool IsTimeout, int Code = 0);
 
-/// Every failure between the login screen and the world.
+/// <summary>Every failure between the login screen and the world.</summary>
 static class LoginFailures
 {
-    /// The client's own codes, shown after the text for the support staff.
+    /// <summary>The client's own codes, shown after the text for the support staff.</summary>
     const int LookupTimeoutCode = 10000, NoConnectionCode = 10001, LoginTimeoutCode = 10002, AccountTimeoutCode = 10003,
         ListTimeoutCode = 10004;
 
@@ -16,7 +16,7 @@ static class LoginFailures
     const int ConnectionLostText = 20035;
     const int Any = int.MinValue;
 
-    /// Refusals by request and range of codes. `Text` belongs to the first code; each further code adds `Step` to it.
+    /// <summary>Refusals by request and range of codes. `Text` belongs to the first code; each further code adds `Step` to it.</summary>
     static readonly (int Request, int First, int Last, int Text, int Step, bool LeadsToLogin)[] s_refusals =
     [
         (c2ls_login_test.Id, -16, -1, 20030, -1, true),
@@ -32,7 +32,7 @@ static class LoginFailures
         (c2ls_register_test.Id, Any, int.MaxValue, 730014, 0, false),
     ];
 
-    /// Text and code of a time-out, by request.
+    /// <summary>Text and code of a time-out, by request.</summary>
     static readonly Dictionary<int, (int Text, int Code)> s_timeouts = new()
     {
         [c2ls_login_test.Id] = (LoginTimeoutText, LoginTimeoutCode),
@@ -47,7 +47,7 @@ static class LoginFailures
         [c2ls_cancellation_test.Id] = (NetworkErrorText, AccountTimeoutCode),
     };
 
-    /// Refusals of the login server that have no row in the language table.
+    /// <summary>Refusals of the login server that have no row in the language table.</summary>
     static readonly Dictionary<int, string> s_banned = new() { [-20] = "地址被封禁", [-19] = "设备被封禁" };
 
     public static LoginFailure Refused(int request, int code, params object[] details)
@@ -71,10 +71,10 @@ static class LoginFailures
     public static LoginFailure ConnectionLost() => new(Helpers.Language(ConnectionLostText), true, true);
     public static LoginFailure NotIdentified() => new("登录网关认证失败", true, true);
 
-    /// With the lookup service's own message.
+    /// <summary>With the lookup service's own message.</summary>
     public static LoginFailure LookupRefused(string text) => new(text.Length > 0 ? text : Helpers.Language(NetworkErrorText), true, false);
 
-    /// The text may also have a place for the code.
+    /// <summary>The text may also have a place for the code.</summary>
     static LoginFailure WithCode(string text, int code, bool isTimeout) =>
         new($"{string.Format(null, text, code)}({code})", true, isTimeout, code);
 }

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Connects the login flow to the start-up, the connection and the world reset.
+/// <summary>Connects the login flow to the start-up, the connection and the world reset.</summary>
 sealed class LoginFeature : IFeature, ILoginFlow
 {
     public void Register()

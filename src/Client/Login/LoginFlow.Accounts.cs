@@ -2,15 +2,15 @@ using System.Security.Cryptography;
 
 namespace Willowgate;
 
-/// Creating and deleting accounts, at the login gateway and before any login. Each operation calls its `callback` only when the gateway
-/// cannot be reached, with false.
+/// <summary>Creating and deleting accounts, at the login gateway and before any login. Each operation calls its `callback` only when the
+/// gateway cannot be reached, with false.</summary>
 public static partial class LoginFlow
 {
     const int GuestType = 1, GuestPasswordLength = 12;
     const int GuestCreatedText = 901126, RegisteredText = 730013;
     const string GuestSecret = "guest password";
 
-    /// Logs in with this machine's account, which is made on first use.
+    /// <summary>Logs in with this machine's account, which is made on first use.</summary>
     public static Task<bool> PlayAsGuest(Action<bool>? callback = null) =>
         CreateAccount(new() { account = Device.Id, type = GuestType }, GuestPassword(), callback);
 
@@ -31,7 +31,7 @@ public static partial class LoginFlow
         return true;
     }
 
-    /// The next start logs in with it.
+    /// <summary>The next start logs in with it.</summary>
     internal static void SaveAccount(string account, string password)
     {
         var saved = LocallySaveFile.instance;
@@ -48,7 +48,7 @@ public static partial class LoginFlow
         return false;
     }
 
-    /// Random at first, then always the same.
+    /// <summary>Random at first, then always the same.</summary>
     [NoScript]
     static string GuestPassword()
     {
@@ -84,8 +84,8 @@ public static partial class LoginFlow
         return true;
     }
 
-    /// A guest is logged in after the dialog; a registered player logs in himself. The real-name form comes before either.
-    /// The guest's text may have a place for the password, which is masked.
+    /// <summary>A guest is logged in after the dialog; a registered player logs in himself. The real-name form comes before either. The
+    /// guest's text may have a place for the password, which is masked.</summary>
     static async Task ShowNewAccount(string account, string password, bool isGuest)
     {
         bool hasRealName = LoginData.instance._isRealNameConfirm;

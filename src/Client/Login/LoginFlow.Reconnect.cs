@@ -1,22 +1,22 @@
 namespace Willowgate;
 
-/// What happens after a lost connection.
+/// <summary>What happens after a lost connection.</summary>
 public static partial class LoginFlow
 {
     const float ReconnectIntervalSeconds = 3, ReconnectLimitSeconds = 30;
 
-    /// From a reconnect to the request for the recharge value.
+    /// <summary>From a reconnect to the request for the recharge value.</summary>
     const float RechargeQueryDelaySeconds = 1.5f;
 
-    /// The last step of a reconnect: true when the server answers the hero. Set by the hero's folder.
+    /// <summary>The last step of a reconnect: true when the server answers the hero. Set by the hero's folder.</summary>
     internal static Func<CancellationToken, Task<bool>> Probe { get; set; } = static _ => Task.FromResult(true);
 
-    /// The role is in the world and has its key for a reconnect.
+    /// <summary>The role is in the world and has its key for a reconnect.</summary>
     public static event Action? ReconnectKeyReceived;
 
     internal static void RaiseReconnectKeyReceived() => ReconnectKeyReceived?.Invoke();
 
-    /// An accepted connection has ended unexpectedly. A running attempt or a pending request notices it by itself.
+    /// <summary>An accepted connection has ended unexpectedly. A running attempt or a pending request notices it by itself.</summary>
     internal static void OnLost()
     {
         bool isAwaited = IsRunning || s_pendingRequests > 0;
@@ -29,7 +29,7 @@ public static partial class LoginFlow
             RenewScreen();
     }
 
-    /// Connects again behind the screen on which the player chooses a server or a role.
+    /// <summary>Connects again behind the screen on which the player chooses a server or a role.</summary>
     static void RenewScreen()
     {
         var screen = GameStateMachine.instance;
@@ -39,7 +39,7 @@ public static partial class LoginFlow
             To(LoginGoal.Roles, new());
     }
 
-    /// Tears the world down and logs in automatically with the same account, server and role.
+    /// <summary>Tears the world down and logs in automatically with the same account, server and role.</summary>
     internal static Task<LoginOutcome> LogInAgain()
     {
         Cancel(SessionState.Leaving);
@@ -47,7 +47,7 @@ public static partial class LoginFlow
         return Begin(new(LoginGoal.World) { IsAutomatic = true });
     }
 
-    /// Restores the connection while the world stays as it is; falls back on `LogInAgain`.
+    /// <summary>Restores the connection while the world stays as it is; falls back on `LogInAgain`.</summary>
     internal static async void Reconnect()
     {
         var attempt = Cancel(SessionState.Reconnecting);

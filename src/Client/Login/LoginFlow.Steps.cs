@@ -1,29 +1,29 @@
 namespace Willowgate;
 
-/// The steps of a login, in their order.
+/// <summary>The steps of a login, in their order.</summary>
 enum LoginStep
 {
     None,
 
-    /// Connect to the login gateway and identify.
+    /// <summary>Connect to the login gateway and identify.</summary>
     LoginGateway,
 
-    /// Log the account in.
+    /// <summary>Log the account in.</summary>
     Account,
 
-    /// Fetch the list of game servers.
+    /// <summary>Fetch the list of game servers.</summary>
     ServerList,
 
-    /// Get the address and the login token (`sign`) for one of them.
+    /// <summary>Get the address and the login token (`sign`) for one of them.</summary>
     Server,
 
-    /// Connect to its gateway and identify.
+    /// <summary>Connect to its gateway and identify.</summary>
     GameGateway,
 
-    /// Log in at the game server, which lists the account's roles.
+    /// <summary>Log in at the game server, which lists the account's roles.</summary>
     Roles,
 
-    /// Enter the world as one of them.
+    /// <summary>Enter the world as one of them.</summary>
     World,
 }
 
@@ -31,22 +31,22 @@ public static partial class LoginFlow
 {
     const int OwnAccountsPlatform = 100, ServerClosedCode = 100;
 
-    /// Values of `Game.mServer`.
+    /// <summary>Values of `Game.mServer`.</summary>
     internal const byte LoginServer = 0, GameServer = 1;
 
-    /// The value of `Game.IdentifyMessage` once a gateway has accepted the client.
+    /// <summary>The value of `Game.IdentifyMessage` once a gateway has accepted the client.</summary>
     const string Identified = "identified";
 
-    /// The last step of each `LoginGoal`.
+    /// <summary>The last step of each `LoginGoal`.</summary>
     static readonly LoginStep[] s_lastSteps = [LoginStep.LoginGateway, LoginStep.ServerList, LoginStep.Roles, LoginStep.World];
 
-    /// The last step done on the current connection.
+    /// <summary>The last step done on the current connection.</summary>
     static LoginStep s_step;
 
-    /// Kept here, because `GameGlobalData` is dropped before each entry.
+    /// <summary>Kept here, because `GameGlobalData` is dropped before each entry.</summary>
     static long s_userId;
 
-    /// Steps are lost with their connection, and a connection to a game server cannot serve the login server's steps.
+    /// <summary>Steps are lost with their connection, and a connection to a game server cannot serve the login server's steps.</summary>
     static LoginStep LastDoneStep(Attempt attempt)
     {
         if (!GatewayClient.Inst.IsAccepted)
@@ -65,15 +65,15 @@ public static partial class LoginFlow
         _ => Enter(),
     };
 
-    /// An attempt that is retried as a whole, by `RunWithRetries` or by the start-up, looks its gateway up once per try.
+    /// <summary>An attempt that is retried as a whole, by `RunWithRetries` or by the start-up, looks its gateway up once per try.</summary>
     static int LookupTries(Attempt attempt) =>
         attempt is { Goal: >= LoginGoal.Roles } or { Goal: LoginGoal.LoginGateway, IsQuiet: true } ? 1 : MaxTries;
 
-    /// Connects to the game server `Game.MServerID`, in place of the current connection.
+    /// <summary>Connects to the game server `Game.MServerID`, in place of the current connection.</summary>
     internal static async Task<LoginOutcome> ReachGameGateway() =>
         await Connect(GameServer, MaxTries) is null ? LoginOutcome.Reached : LoginOutcome.Failed;
 
-    /// Looks the gateway up, connects and identifies.
+    /// <summary>Looks the gateway up, connects and identifies.</summary>
     static async Task<LoginFailure?> Connect(byte kind, int lookupTries)
     {
         var attempt = ClientSession.Attempt;
@@ -114,7 +114,7 @@ public static partial class LoginFlow
         return null;
     }
 
-    /// Null when the service does not answer.
+    /// <summary>Null when the service does not answer.</summary>
     internal static async Task<GateCenterResponses?> LookUp(string url, IReadOnlyDictionary<string, string> form, int tries)
     {
         GateCenterResponses? node = null;
@@ -151,10 +151,10 @@ public static partial class LoginFlow
         return null;
     }
 
-    /// The server list has come, as it does after each login; with the account's id.
+    /// <summary>The server list has come, as it does after each login; with the account's id.</summary>
     public static event Action<long>? ServersListed;
 
-    /// Only a login from the login screen picks a default server; otherwise the player's choice stays.
+    /// <summary>Only a login from the login screen picks a default server; otherwise the player's choice stays.</summary>
     static async Task<LoginFailure?> ListServers(Attempt attempt)
     {
         var reply = await Ask<ls2c_gameserverlist_ret>(new c2ls_request_game_server_list());
@@ -199,7 +199,8 @@ public static partial class LoginFlow
         return reply.ret_code == 0 ? null : LoginFailures.Refused(c2gs_login.Id, reply.ret_code);
     }
 
-    /// Waits for the hero's data too, which may come before or after the reply: without it the hero would be created with no health.
+    /// <summary>Waits for the hero's data too, which may come before or after the reply: without it the hero
+    /// would be created with no health.</summary>
     static async Task<LoginFailure?> Enter()
     {
         GameGlobalData.instance.Destroy();

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Creating and deleting roles, entering the world, and leaving it.
+/// <summary>Creating and deleting roles, entering the world, and leaving it.</summary>
 public static partial class LoginFlow
 {
     static void EnterWorld(bool isAutomatic)
@@ -19,7 +19,7 @@ public static partial class LoginFlow
         GatewayClient.Inst.Send(new c2gs_get_rushval());
     }
 
-    /// The game server moves the role to another server.
+    /// <summary>The game server moves the role to another server.</summary>
     internal static void HandOver(gs2c_cross_ret to)
     {
         Game.MisCross = to.iscross == 1;
@@ -36,7 +36,7 @@ public static partial class LoginFlow
         Begin(new(LoginGoal.World) { Start = LoginStep.Server, IsHandOver = true });
     }
 
-    /// Enters as a role that belongs to another server. The answer may also be a hand-over.
+    /// <summary>Enters as a role that belongs to another server. The answer may also be a hand-over.</summary>
     internal static async void EnterOnOtherServer(RoleItemData role)
     {
         int server = role.m_msg.server_id;
@@ -53,7 +53,7 @@ public static partial class LoginFlow
         await Begin(new(LoginGoal.World) { Start = LoginStep.Server });
     }
 
-    /// Leaves the world or the role screens. A text is shown before the next screen.
+    /// <summary>Leaves the world or the role screens. A text is shown before the next screen.</summary>
     public static async void Leave(LoginGoal to, string text)
     {
         Cancel(SessionState.Leaving);
@@ -66,7 +66,7 @@ public static partial class LoginFlow
             await To(to, new());
     }
 
-    /// Back to the role list of the same server.
+    /// <summary>Back to the role list of the same server.</summary>
     internal static async void ChangeRole()
     {
         if (SentRequests.IsDue(static request => request is c2gs_return_select_role))
@@ -90,11 +90,11 @@ public static partial class LoginFlow
         ShowRoles();
     }
 
-    /// The line may have been lost on the screen of the roles, and a queue may have ended the way back.
+    /// <summary>The line may have been lost on the screen of the roles, and a queue may have ended the way back.</summary>
     static async Task<bool> ReachRoles() =>
         (GatewayClient.Inst.IsAccepted && s_step >= LoginStep.Roles) || await To(LoginGoal.Roles, new()) == LoginOutcome.Reached;
 
-    /// The reply's handler refreshes the list.
+    /// <summary>The reply's handler refreshes the list.</summary>
     internal static async Task DeleteRole(long role)
     {
         const int IsGuildLeader = 8;
@@ -107,7 +107,7 @@ public static partial class LoginFlow
             await ShowFailure(LoginFailures.Refused(c2gs_delete_player.Id, reply.ret_code));
     }
 
-    /// The new role enters the world at once.
+    /// <summary>The new role enters the world at once.</summary>
     internal static async Task CreateRole(string name, int career, int sex)
     {
         if (!await ReachRoles())
@@ -120,7 +120,7 @@ public static partial class LoginFlow
             await ShowFailure(LoginFailures.Refused(c2gs_create_player.Id, reply.ret_code));
     }
 
-    /// After a kick-out there is no automatic reconnect.
+    /// <summary>After a kick-out there is no automatic reconnect.</summary>
     internal static async void OnKicked(string text, bool tearsDown)
     {
         var attempt = Cancel(SessionState.Leaving);
@@ -137,7 +137,7 @@ public static partial class LoginFlow
             IPlatformServices.Current.Quit();
     }
 
-    /// Goes to the login screen from anywhere. An idle connection to the login server is kept for the next attempt.
+    /// <summary>Goes to the login screen from anywhere. An idle connection to the login server is kept for the next attempt.</summary>
     internal static void ShowLogin()
     {
         bool isHandOver = ClientSession.IsHandOver;
@@ -149,7 +149,7 @@ public static partial class LoginFlow
             GameStateMachine.instance.NextState(new GS_Login());
     }
 
-    /// Runs the steps of the world reset.
+    /// <summary>Runs the steps of the world reset.</summary>
     internal static void TearDown(params ResetStep[] except)
     {
         foreach (var step in Enum.GetValues<ResetStep>().Except(except))

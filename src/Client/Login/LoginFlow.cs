@@ -1,14 +1,15 @@
 namespace Willowgate;
 
-/// How far a login attempt goes.
+/// <summary>How far a login attempt goes.</summary>
 public enum LoginGoal { LoginGateway, Servers, Roles, World }
 
-/// The account, server and role to use. What is left out stays as it is. A script could compare one with its guesses of the password.
+/// <summary>The account, server and role to use. What is left out stays as it is. A script could compare one
+/// with its guesses of the password.</summary>
 [NoScript]
 public sealed record LoginTarget(string? Account = null, [property: NoScript] string? Password = null, ServerData? Server = null,
     long Role = 0)
 {
-    /// A record's own text has the password.
+    /// <summary>A record's own text has the password.</summary>
     public override string ToString() => nameof(LoginTarget);
 }
 
@@ -16,15 +17,15 @@ public enum LoginOutcome
 {
     Reached,
 
-    /// The player has been told why.
+    /// <summary>The player has been told why.</summary>
     Failed,
 
-    /// Cancelled, or replaced by another attempt.
+    /// <summary>Cancelled, or replaced by another attempt.</summary>
     Replaced,
 }
 
-/// The sequence of requests from no connection to a role in the world. An attempt starts at the first step that is not done.
-/// It also opens the screen that follows; the message handlers only store what the replies bring.
+/// <summary>The sequence of requests from no connection to a role in the world. An attempt starts at the first step that is not done. It
+/// also opens the screen that follows; the message handlers only store what the replies bring.</summary>
 public static partial class LoginFlow
 {
     const int MaxTries = 3;
@@ -35,19 +36,19 @@ public static partial class LoginFlow
         public LoginGoal Goal => goal;
         public LoginTarget Target { get; init; } = new();
 
-        /// The step that counts as done while there is no connection.
+        /// <summary>The step that counts as done while there is no connection.</summary>
         public LoginStep Start { get; init; }
 
-        /// Runs in the background, without the overlay.
+        /// <summary>Runs in the background, without the overlay.</summary>
         public bool IsQuiet { get; init; }
 
-        /// The automatic login after a lost connection.
+        /// <summary>The automatic login after a lost connection.</summary>
         public bool IsAutomatic { get; init; }
 
-        /// The game server has handed the role over.
+        /// <summary>The game server has handed the role over.</summary>
         public bool IsHandOver { get; init; }
 
-        /// Cancelled by whatever replaces the attempt.
+        /// <summary>Cancelled by whatever replaces the attempt.</summary>
         public CancellationToken Token { get; set; }
 
         public Task<LoginOutcome> Outcome { get; set; } = null!;
@@ -55,22 +56,23 @@ public static partial class LoginFlow
 
     static Attempt? s_attempt;
 
-    /// Cancelled when the dialog about refused attempts at the start may go.
+    /// <summary>Cancelled when the dialog about refused attempts at the start may go.</summary>
     static CancellationTokenSource? s_refusal;
 
     public static bool IsRunning => s_attempt is not null;
 
-    /// Runs the steps under the overlay; a failure ends in a dialog. A call with the goal and target of the running attempt joins it.
+    /// <summary>Runs the steps under the overlay; a failure ends in a dialog. A call with the goal and target
+    /// of the running attempt joins it.</summary>
     public static Task<LoginOutcome> To(LoginGoal goal, LoginTarget target) =>
         s_attempt is { IsQuiet: false } running && running.Goal == goal && (target == running.Target || target == new LoginTarget())
             ? running.Outcome
             : Begin(new(goal) { Target = target });
 
-    /// For the start-up, which retries by itself and has its own screen.
+    /// <summary>For the start-up, which retries by itself and has its own screen.</summary>
     internal static Task<LoginOutcome> ReachGateway() =>
         s_attempt is { Goal: LoginGoal.LoginGateway } running ? running.Outcome : Begin(new(LoginGoal.LoginGateway) { IsQuiet = true });
 
-    /// Ends whatever is under way, with its requests and timers. The session goes on in the given state.
+    /// <summary>Ends whatever is under way, with its requests and timers. The session goes on in the given state.</summary>
     internal static CancellationToken Cancel(SessionState next)
     {
         StopRunning();
@@ -85,7 +87,7 @@ public static partial class LoginFlow
         s_attempt = null;
     }
 
-    /// Returns to the state at start-up.
+    /// <summary>Returns to the state at start-up.</summary>
     internal static void Reset()
     {
         s_attempt = null;
@@ -155,7 +157,7 @@ public static partial class LoginFlow
         return LoginOutcome.Failed;
     }
 
-    /// Time-outs on the way to a game server are retried; refusals are not.
+    /// <summary>Time-outs on the way to a game server are retried; refusals are not.</summary>
     static async Task<LoginFailure?> RunWithRetries(Attempt attempt)
     {
         LoginFailure? first = null;
@@ -190,7 +192,7 @@ public static partial class LoginFlow
         return (null, LoginStep.None);
     }
 
-    /// Opens the screen of the goal, or refreshes it when it is open already.
+    /// <summary>Opens the screen of the goal, or refreshes it when it is open already.</summary>
     static void ShowScreen(Attempt attempt)
     {
         var state = GameStateMachine.instance;
@@ -226,7 +228,8 @@ public static partial class LoginFlow
     static void ShowRoles() =>
         GameStateMachine.instance.NextState(ChoiceRoleData.instance.Count > 0 ? new GS_ChoieRole() : new GS_CreateRole());
 
-    /// A quiet attempt fails without a dialog, unless the start-up was refused; the player's next action starts a new one.
+    /// <summary>A quiet attempt fails without a dialog, unless the start-up was refused; the
+    /// player's next action starts a new one.</summary>
     static async Task ReportFailure(Attempt attempt, LoginFailure failure)
     {
         ClientSession.IsAutomatic = Login.isSkipLogin = false;
@@ -249,7 +252,7 @@ public static partial class LoginFlow
             UIEventManager.instance.OnEvent(UIEventEnum.LoginFailed, failure.Code);
     }
 
-    /// The start-up tries again behind the dialog: there is one for all refused attempts, until one succeeds.
+    /// <summary>The start-up tries again behind the dialog: there is one for all refused attempts, until one succeeds.</summary>
     static void ShowRefusal(string text)
     {
         if (s_refusal is not null)

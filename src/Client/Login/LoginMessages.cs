@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Stores what the login and game servers send. `LoginFlow` decides which screen follows.
+/// <summary>Stores what the login and game servers send. `LoginFlow` decides which screen follows.</summary>
 static class LoginMessages
 {
-    /// By the type of the kick-out.
+    /// <summary>By the type of the kick-out.</summary>
     static readonly Dictionary<int, int> s_kickTexts = new() { [1] = 760038, [2] = 760039, [4] = 760040, [8] = 10302 };
     const int OtherKickText = 760041, CrossServerTimeOver = 8;
 
@@ -27,7 +27,7 @@ static class LoginMessages
         ServerDataManager.instance.ChoiceServerSuccess(message);
     }
 
-    /// The notices open on the login screen, unless they are open already.
+    /// <summary>The notices open on the login screen, unless they are open already.</summary>
     [MessageHandler]
     static void Processerls2c_announcement(ls2c_announcement message) =>
         Login.m_needOpenNotice |= UIManager.instance.GetUI<UINotice>() is not { Owner.Active: true };
@@ -97,7 +97,7 @@ static class LoginMessages
         LoginFlow.RaiseReconnectKeyReceived();
     }
 
-    /// The server sends the nearby units again.
+    /// <summary>The server sends the nearby units again.</summary>
     [MessageHandler]
     static void Processergs2c_reconnect(gs2c_reconnect message)
     {

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Runs the login's timers on the engine's clock.
+/// <summary>Runs the login's timers on the engine's clock.</summary>
 sealed class LoginTimers : MonoSingleInstanceDontDestroy<LoginTimers>
 {
-    /// Completes on the main thread, at once when the attempt is cancelled.
+    /// <summary>Completes on the main thread, at once when the attempt is cancelled.</summary>
     public static async Task Delay(float seconds, CancellationToken attempt = default)
     {
         var over = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);

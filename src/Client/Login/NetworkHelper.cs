@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// The login's operations under the names by which other features and scripts call them.
+/// <summary>The login's operations under the names by which other features and scripts call them.</summary>
 public static partial class NetworkHelper
 {
-    /// The screen from which a request comes.
+    /// <summary>The screen from which a request comes.</summary>
     public enum State { Login, RecentServer, ChoieServer, ChoieRole, CreateRole, GamePlay }
 
-    /// A return to the login, or an automatic login, is under way.
+    /// <summary>A return to the login, or an automatic login, is under way.</summary>
     public static bool isReturnLogin
     {
         get => ClientSession.IsLeaving || ClientSession.IsAutomatic;
@@ -17,14 +17,14 @@ public static partial class NetworkHelper
 
     public static void OpenHoldOn() => MainThread.Post(WaitOverlay.Open);
 
-    /// The overlay stays while the login flow holds it, and while there is no network.
+    /// <summary>The overlay stays while the login flow holds it, and while there is no network.</summary>
     public static void CloseHoldOn() => MainThread.Post(static () =>
     {
         if (!WaitOverlay.IsHeld && IsConnect.NetAvailable)
             WaitOverlay.Close();
     });
 
-    /// After a connection failure. With `auto`, a role in the world logs in again automatically.
+    /// <summary>After a connection failure. With `auto`, a role in the world logs in again automatically.</summary>
     public static void ReturnLogin(bool auto, string errorMessage) => MainThread.Post(() =>
     {
         if (auto && IsInWorld)
@@ -37,7 +37,7 @@ public static partial class NetworkHelper
     public static void RepeatLogin() => MainThread.Post(static () => LoginFlow.Leave(LoginGoal.LoginGateway, ""));
     public static void AfreshLogin(State state) => RepeatLogin();
 
-    /// Back to the choice of servers. Where no game server is connected, only the screen changes.
+    /// <summary>Back to the choice of servers. Where no game server is connected, only the screen changes.</summary>
     public static void RecentServer(State state)
     {
         if (state is State.GamePlay or State.ChoieRole)
@@ -46,7 +46,7 @@ public static partial class NetworkHelper
             GameStateMachine.instance.NextState(new GS_RecentServer());
     }
 
-    /// Back to the choice of roles. Outside the world the list is known.
+    /// <summary>Back to the choice of roles. Outside the world the list is known.</summary>
     public static void ChoiceRole(State state)
     {
         if (state == State.GamePlay)
@@ -61,7 +61,7 @@ public static partial class NetworkHelper
 
     public static void NotReachable() => ILoginFlow.Current?.Unreachable();
 
-    /// Without any network the game cannot go on. An empty message stands for the usual one.
+    /// <summary>Without any network the game cannot go on. An empty message stands for the usual one.</summary>
     public static async void OpenNotReachable(string message)
     {
         await IStage.Current.Ask(message.Length > 0 ? message : Helpers.Language(902412), UIHelper.GetOkWord());
@@ -74,7 +74,7 @@ public static partial class NetworkHelper
     public static async Task<bool> EnterGameServer(ServerData server, Action<bool>? callback = null, int count = 0) =>
         Report(callback, await LoginFlow.To(LoginGoal.Roles, new(Server: server)));
 
-    /// The account in use, the same server and the same role.
+    /// <summary>The account in use, the same server and the same role.</summary>
     public static async Task<bool> AutoLogin(Action<bool>? handler = null) =>
         Report(handler, await (IsInWorld ? LoginFlow.LogInAgain() : LoginFlow.To(LoginGoal.World, new())));
 
@@ -87,14 +87,15 @@ public static partial class NetworkHelper
     public static void Register(string name, string password, string safePassword, Action<bool>? callback) =>
         _ = LoginFlow.Register(name, password, safePassword, callback);
 
-    /// The world stays until the text is answered.
+    /// <summary>The world stays until the text is answered.</summary>
     public static async void OpenTimeout()
     {
         await IStage.Current.Ask(Helpers.Language(902411), Helpers.Language(902413));
         RepeatLogin();
     }
 
-    /// The connection has failed. It is restored while a key for that is held; else a text leads to the login. Neither argument is used.
+    /// <summary>The connection has failed. It is restored while a key for that is held; else a text leads to the
+    /// login. Neither argument is used.</summary>
     public static void OpenCommonHint(string text, bool b) => MainThread.Post(static () =>
     {
         if (!IsConnect.NetAvailable)
@@ -105,8 +106,8 @@ public static partial class NetworkHelper
             LoginFlow.Leave(LoginGoal.LoginGateway, LoginFailures.ConnectionLost().Text);
     });
 
-    /// A text is shown, and the world stays until it is answered. Then a role in the world logs in again with `b`. Without it the text says
-    /// whether a reconnect key is held, and the login screen follows.
+    /// <summary>A text is shown, and the world stays until it is answered. Then a role in the world logs in again with `b`. Without it the
+    /// text says whether a reconnect key is held, and the login screen follows.</summary>
     public static void OpenCommonHintReturnLogin(string text, bool b) => MainThread.Post(async () =>
     {
         if (!b)

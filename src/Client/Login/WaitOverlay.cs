@@ -1,14 +1,14 @@
 namespace Willowgate;
 
-/// Covers the screen while the login waits for a reply.
+/// <summary>Covers the screen while the login waits for a reply.</summary>
 static class WaitOverlay
 {
     static int s_holds;
 
-    /// Where the player was typing.
+    /// <summary>Where the player was typing.</summary>
     static TextField? s_field;
 
-    /// The login flow is still waiting, so other code must not close the overlay.
+    /// <summary>The login flow is still waiting, so other code must not close the overlay.</summary>
     public static bool IsHeld => s_holds > 0;
 
     public static void Hold()
@@ -33,7 +33,7 @@ static class WaitOverlay
         s_field = null;
     }
 
-    /// An open overlay is left alone, so that its time-out keeps running.
+    /// <summary>An open overlay is left alone, so that its time-out keeps running.</summary>
     public static void Open()
     {
         if (UIManager.instance.GetUI<UIHoldOn>() is not { Owner.Active: true })

@@ -1,37 +1,37 @@
 namespace Willowgate;
 
-/// The steps of tearing the world down, in their order.
+/// <summary>The steps of tearing the world down, in their order.</summary>
 public enum ResetStep
 {
-    /// Automatic actions stop: fighting, path following, picking up, guides, the heartbeat.
+    /// <summary>Automatic actions stop: fighting, path following, picking up, guides, the heartbeat.</summary>
     Stop,
-    /// Settings are saved.
+    /// <summary>Settings are saved.</summary>
     Save,
-    /// The leave request is sent, and the connection closes.
+    /// <summary>The leave request is sent, and the connection closes.</summary>
     Disconnect,
     Windows,
     Units,
     Hero,
-    /// The data of the role and its surroundings.
+    /// <summary>The data of the role and its surroundings.</summary>
     Stores,
-    /// Data that survives an automatic login or a hand-over: guild, camp, rank.
+    /// <summary>Data that survives an automatic login or a hand-over: guild, camp, rank.</summary>
     Role,
     Effects,
 }
 
-/// Everything that belongs to one role registers here how it is cleared when the role leaves the world.
+/// <summary>Everything that belongs to one role registers here how it is cleared when the role leaves the world.</summary>
 public static class WorldReset
 {
     static readonly List<Action>[] s_clears = [.. Enum.GetValues<ResetStep>().Select(_ => new List<Action>())];
 
-    /// Registered once for the whole run; the first registered is cleared first.
+    /// <summary>Registered once for the whole run; the first registered is cleared first.</summary>
     public static void Register(ResetStep step, Action clear)
     {
         if (!s_clears[(int)step].Contains(clear))
             s_clears[(int)step].Add(clear);
     }
 
-    /// An exception in one action does not stop the others.
+    /// <summary>An exception in one action does not stop the others.</summary>
     public static void Run(ResetStep step)
     {
         foreach (var clear in s_clears[(int)step].ToArray())

@@ -17,7 +17,7 @@ sealed class MainScreenFeature : IFeature
 
     static void OpenMainScreen() => UIManager.instance.OpenUI<UIMain>();
 
-    /// What the server adds up while the role enters is no change.
+    /// <summary>What the server adds up while the role enters is no change.</summary>
     static void ShowPowerChange(int old, int current)
     {
         if (UIManager.instance.GetUI<UIMain>() is not null)

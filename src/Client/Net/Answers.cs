@@ -1,11 +1,12 @@
 namespace Willowgate;
 
-/// What answers each request. A message `gs2c_x` answers `c2gs_x` without a line here; `messages.txt` says which requests only ask.
+/// <summary>What answers each request. A message `gs2c_x` answers `c2gs_x` without a line here;
+/// `messages.txt` says which requests only ask.</summary>
 static class Answers
 {
     const int AskLottery = 3, AskOffers = 1, OrderClosed = 0, PaidInGame = 3;
 
-    /// Operations that only ask.
+    /// <summary>Operations that only ask.</summary>
     static readonly HashSet<NpcOperation> s_askingOperations =
     [
         NpcOperation.AskCastleDonation, NpcOperation.AskBreak, NpcOperation.AskDevils, NpcOperation.AskInsurance,
@@ -15,7 +16,7 @@ static class Answers
         NpcOperation.AskMonsterOwner, NpcOperation.MainScreenShown,
     ];
 
-    /// Where no message of that name comes, or another one too. Some requests are answered by a changed value alone.
+    /// <summary>Where no message of that name comes, or another one too. Some requests are answered by a changed value alone.</summary>
     static readonly Dictionary<int, Func<IMessage, bool>> s_byMessage = new()
     {
         [c2ls_register_test.Id] = static reply => reply is ls2c_register_ret,
@@ -112,7 +113,7 @@ static class Answers
         [NpcOperation.RedeemCode] = IsGoods,
     };
 
-    /// Deeds of one row wait for each other, whatever they contain: the result of one changes what the next would do.
+    /// <summary>Deeds of one row wait for each other, whatever they contain: the result of one changes what the next would do.</summary>
     static readonly int[][] s_exclusive =
     [
         [c2gs_equip_xilian.Id, c2gs_equip_replace_prop.Id], [c2gs_equip_star.Id], [KindOf(NpcOperation.RefineSoul)],
@@ -120,19 +121,19 @@ static class Answers
         [c2gs_pre_transfer_shoes.Id],
     ];
 
-    /// Requests of one kind are answered alike: by their message, operations by their number too.
+    /// <summary>Requests of one kind are answered alike: by their message, operations by their number too.</summary>
     public static int KindOf(IMessage request) =>
         request is c2gs_npc_operator operation ? KindOf((NpcOperation)operation.operator_type) : request.MessageId;
 
-    /// What answers such a request is known.
+    /// <summary>What answers such a request is known.</summary>
     public static bool AreKnown(IMessage request) => request is c2gs_npc_operator { operator_type: var operation }
         ? s_byOperation.ContainsKey((NpcOperation)operation)
         : MessageTable.AnswerTo(request.MessageId) != 0 || s_byMessage.ContainsKey(request.MessageId);
 
-    /// It may be sent again while its answer is due.
+    /// <summary>It may be sent again while its answer is due.</summary>
     public static bool IsRepeatable(IMessage request) => IsQuestion(request) || MessageTable.IsRepeatable(request.MessageId);
 
-    /// It changes nothing at the server, so that it may be asked anew when its answer is lost.
+    /// <summary>It changes nothing at the server, so that it may be asked anew when its answer is lost.</summary>
     public static bool IsQuestion(IMessage request) => request switch
     {
         c2gs_npc_operator { operator_type: var operation } => s_askingOperations.Contains((NpcOperation)operation),
@@ -148,7 +149,7 @@ static class Answers
         return (known?.Invoke(reply) ?? reply.MessageId == MessageTable.AnswerTo(request.MessageId)) && Names(reply, request);
     }
 
-    /// False when the reply names another request than this one. Fields that a server is not bound to fill say nothing.
+    /// <summary>False when the reply names another request than this one. Fields that a server is not bound to fill say nothing.</summary>
     static bool Names(IMessage reply, IMessage request) => (reply, request) switch
     {
         (gs2c_rank_open answer, c2gs_rank_open question) => answer.type == question.type,

@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// Which servers the client connects to.
+/// <summary>Which servers the client connects to.</summary>
 public partial class Game
 {
     static int s_server;
 
-    /// The connection's target: 0 login server, 1 game server.
+    /// <summary>The connection's target: 0 login server, 1 game server.</summary>
     public static int mServer
     {
         get => s_server;
@@ -21,22 +21,22 @@ public partial class Game
     public static int MLoginServerID;
     public static int MServerID;
 
-    /// Of the gateway's protocol.
+    /// <summary>Of the gateway's protocol.</summary>
     public static byte version;
 
-    /// Proves to the lookup of a game gateway that the login server has authorised the client.
+    /// <summary>Proves to the lookup of a game gateway that the login server has authorised the client.</summary>
     public static string verifyKey = "";
 
-    /// The gateway in use.
+    /// <summary>The gateway in use.</summary>
     public static string IP = "";
     public static int Port;
 
-    /// Not empty once the login gateway has accepted the client.
+    /// <summary>Not empty once the login gateway has accepted the client.</summary>
     public static string IdentifyMessage = "";
 
-    /// See `SessionState.Leaving`.
+    /// <summary>See `SessionState.Leaving`.</summary>
     public static bool IsSystemReturnLogin { get => ClientSession.IsLeaving; set => ClientSession.IsLeaving = value; }
 
-    /// True until the first login, or until a connection was closed.
+    /// <summary>True until the first login, or until a connection was closed.</summary>
     public static bool IsOneLogin = true;
 }

@@ -2,8 +2,8 @@ using System.Net;
 
 namespace Willowgate;
 
-/// The connection to the servers: one at a time, to the login gateway or to a game gateway. Main thread only, but for the `Send` of
-/// a streamed message, as the heartbeat.
+/// <summary>The connection to the servers: one at a time, to the login gateway or to a game gateway. Main thread only, but for the `Send`
+/// of a streamed message, as the heartbeat.</summary>
 public sealed partial class GatewayClient
 {
     const double TimeoutSeconds = 10;
@@ -19,27 +19,28 @@ public sealed partial class GatewayClient
 
     public static GatewayClient Inst { get; internal set; } = new(MessageRoutes.All);
 
-    /// Writes every message to the log, secrets masked. On in the run mode "Dev".
+    /// <summary>Writes every message to the log, secrets masked. On in the run mode "Dev".</summary>
     public static bool LogsMessages { get; set; }
 
-    /// The click that is being handled asks for a request, which may not be sent.
+    /// <summary>The click that is being handled asks for a request, which may not be sent.</summary>
     public static event Action<IMessage>? Clicked;
 
     public bool IsConnected => _connection is { IsOpen: true };
 
-    /// The gateway has accepted the identity and takes requests.
+    /// <summary>The gateway has accepted the identity and takes requests.</summary>
     public bool IsAccepted => _connection is { IsOpen: true, IsIdentified: true };
 
-    /// The gateway runs on this machine.
+    /// <summary>The gateway runs on this machine.</summary>
     public bool IsLocal { get; private set; }
 
-    /// The gateway's reply to the last identity.
+    /// <summary>The gateway's reply to the last identity.</summary>
     public ServiceObjectInfo curServiceObjectInfo { get; private set; }
 
-    /// Listeners to raw message bodies.
+    /// <summary>Listeners to raw message bodies.</summary>
     public SocketEvent SocketEvent => GameEntry.Event.SocketEvent;
 
-    /// Closes the previous connection and connects. False on failure, or when a later connect or disconnect has replaced this one.
+    /// <summary>Closes the previous connection and connects. False on failure, or when a later connect or
+    /// disconnect has replaced this one.</summary>
     public async Task<bool> ConnectAsync(string ip, int port)
     {
         Disconnect();
@@ -58,7 +59,7 @@ public sealed partial class GatewayClient
         return true;
     }
 
-    /// Sends the identity. True when the gateway accepts it; else the connection is closed.
+    /// <summary>Sends the identity. True when the gateway accepts it; else the connection is closed.</summary>
     public async Task<bool> IdentifyAsync(WhoAmIMessage who)
     {
         if (_connection is not { } connection)
@@ -72,7 +73,8 @@ public sealed partial class GatewayClient
         return false;
     }
 
-    /// Sends a request. False when it was not sent: without an identified connection, or while the same deed waits for its answer.
+    /// <summary>Sends a request. False when it was not sent: without an identified connection, or while the
+    /// same deed waits for its answer.</summary>
     public bool Send(IMessage request)
     {
         if (MainThread.IsCurrent && Ui.IsClicking)
@@ -92,13 +94,13 @@ public sealed partial class GatewayClient
         return true;
     }
 
-    /// Closes the connection after the queued requests.
+    /// <summary>Closes the connection after the queued requests.</summary>
     public void Disconnect() => _ = Leave();
 
-    /// For quitting: blocks up to half a second until the last requests are sent.
+    /// <summary>For quitting: blocks up to half a second until the last requests are sent.</summary>
     public void DisconnectAndFlush() => Leave().Wait(500);
 
-    /// Treats the connection as lost. The login decides what follows.
+    /// <summary>Treats the connection as lost. The login decides what follows.</summary>
     public void Reconnect()
     {
         if (_connection is { } connection)

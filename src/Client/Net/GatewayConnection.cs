@@ -5,7 +5,7 @@ using TaskCompletion = System.Threading.Tasks.TaskCompletionSource<bool>;
 
 namespace Willowgate;
 
-/// One connection to a gateway. Messages that arrive after it was replaced are dropped.
+/// <summary>One connection to a gateway. Messages that arrive after it was replaced are dropped.</summary>
 sealed class GatewayConnection
 {
     static int s_connecting;
@@ -16,7 +16,7 @@ sealed class GatewayConnection
     readonly Action _deliver;
     readonly TaskCompletion _identified = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
-    /// `Message` when the id has a handler, else the raw `Body`.
+    /// <summary>`Message` when the id has a handler, else the raw `Body`.</summary>
     record struct ReceivedMessage(int Id, MessageRoute? Route, IMessage? Message, byte[]? Body);
 
     public GatewayConnection(GatewayClient client, IFrameLink link)
@@ -27,17 +27,17 @@ sealed class GatewayConnection
         _ = Read();
     }
 
-    /// How many connects have not ended yet.
+    /// <summary>How many connects have not ended yet.</summary>
     public static int Connecting => Volatile.Read(ref s_connecting);
 
     public IFrameLink Link => _link;
 
     public bool IsOpen => _link.IsOpen;
 
-    /// The gateway has accepted the identity and takes requests.
+    /// <summary>The gateway has accepted the identity and takes requests.</summary>
     public bool IsIdentified => _identified.Task is { IsCompletedSuccessfully: true, Result: true };
 
-    /// Null when the connect fails or times out.
+    /// <summary>Null when the connect fails or times out.</summary>
     public static async Task<IFrameLink?> Connect(string ip, int port, double seconds)
     {
         if (!IPAddress.TryParse(ip, out var address) || address.AddressFamily != AddressFamily.InterNetwork)
@@ -90,7 +90,7 @@ sealed class GatewayConnection
         }
     }
 
-    /// True once the gateway has accepted the record.
+    /// <summary>True once the gateway has accepted the record.</summary>
     public async Task<bool> Identify(byte[] record, double seconds)
     {
         _link.Send(Frame.Write(FrameCommand.InformationReq, record));
@@ -100,7 +100,7 @@ sealed class GatewayConnection
     public void Send(IMessage request) => _link.Send(Frame.Write(FrameCommand.BufferReq, request));
     public void Send(int id, byte[] body) => _link.Send(Frame.Write(FrameCommand.BufferReq, id, body));
 
-    /// Closes it after the queued requests; the task ends when they are sent.
+    /// <summary>Closes it after the queued requests; the task ends when they are sent.</summary>
     public Task Close() => _link.Close();
 
     async Task Read()
@@ -144,7 +144,7 @@ sealed class GatewayConnection
 
 static class Deadline
 {
-    /// True when the task ends within that many seconds of the engine's real time.
+    /// <summary>True when the task ends within that many seconds of the engine's real time.</summary>
     public static async Task<bool> EndsWithin(this Task task, double seconds)
     {
         var end = Clock.Real + seconds;

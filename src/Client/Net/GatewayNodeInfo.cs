@@ -3,14 +3,14 @@ using System.Text.Json;
 
 namespace Willowgate;
 
-/// The form fields of the gateway lookup request.
+/// <summary>The form fields of the gateway lookup request.</summary>
 public static class GatewayNodeInfo
 {
-    /// The only platform name that servers accept.
+    /// <summary>The only platform name that servers accept.</summary>
     public const string Platform = "android";
     const int PlatformId = 11;
 
-    /// Simultaneous render targets; every supported GPU has this many.
+    /// <summary>Simultaneous render targets; every supported GPU has this many.</summary>
     public const int RenderTargets = 8;
 
     public static Dictionary<string, string> GetLoginNodeParam(int loginServerId) => SetCommonParam(new()
@@ -19,7 +19,7 @@ public static class GatewayNodeInfo
         ["serverID"] = Text(loginServerId),
     });
 
-    /// The key is the one that the login server handed out for this game server.
+    /// <summary>The key is the one that the login server handed out for this game server.</summary>
     public static Dictionary<string, string> GetGameNodeParam(int serverId, string verifyKey) => SetCommonParam(new()
     {
         ["serverType"] = "1",
@@ -51,16 +51,16 @@ public static class GatewayNodeInfo
     static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 }
 
-/// The reply of the gateway lookup.
+/// <summary>The reply of the gateway lookup.</summary>
 public sealed record GateCenterResponses(GateCenterResponse gateCenterResponse, GateCenterResult gateCenterResult)
 {
-    /// A gateway was found; otherwise the message is an error text for the player.
+    /// <summary>A gateway was found; otherwise the message is an error text for the player.</summary>
     public bool IsFound => gateCenterResponse.Code == "0";
 
-    /// 0 when it is not a number.
+    /// <summary>0 when it is not a number.</summary>
     public int Port => int.TryParse(gateCenterResult.Port, NumberStyles.None, CultureInfo.InvariantCulture, out int port) ? port : 0;
 
-    /// Null when the text cannot be parsed. Some services write numbers as strings, others do not.
+    /// <summary>Null when the text cannot be parsed. Some services write numbers as strings, others do not.</summary>
     public static GateCenterResponses? Read(string text)
     {
         try

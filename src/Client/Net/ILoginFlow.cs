@@ -1,25 +1,25 @@
 namespace Willowgate;
 
-/// What the connection and the start-up need of the login, which registers itself at start.
+/// <summary>What the connection and the start-up need of the login, which registers itself at start.</summary>
 public interface ILoginFlow
 {
     static ILoginFlow? Current { get; set; }
 
-    /// Finds the login gateway, connects and identifies.
+    /// <summary>Finds the login gateway, connects and identifies.</summary>
     Task<bool> ReachLoginGateway();
 
-    /// An accepted connection has ended or timed out. Called once for each connection.
+    /// <summary>An accepted connection has ended or timed out. Called once for each connection.</summary>
     void ConnectionLost();
 
-    /// There is no network.
+    /// <summary>There is no network.</summary>
     void Unreachable();
 
-    /// Switches to the login screen from any state.
+    /// <summary>Switches to the login screen from any state.</summary>
     void ShowLogin();
 
-    /// A single gateway has recognised the client after a reconnect, or asks for a new login.
+    /// <summary>A single gateway has recognised the client after a reconnect, or asks for a new login.</summary>
     void SingleGatewayAnswered(bool needsLogin);
 
-    /// The hero has entered the world.
+    /// <summary>The hero has entered the world.</summary>
     void WorldLoaded();
 }

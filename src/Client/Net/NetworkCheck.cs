@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Counts heartbeats without an answer. With the third the connection counts as lost.
+/// <summary>Counts heartbeats without an answer. With the third the connection counts as lost.</summary>
 public sealed class NetworkCheck
 {
     const int Limit = 3;
@@ -12,10 +12,10 @@ public sealed class NetworkCheck
 
     public static NetworkCheck instance { get; } = new();
 
-    /// Connections lost to a heartbeat time-out since the last reply or identity.
+    /// <summary>Connections lost to a heartbeat time-out since the last reply or identity.</summary>
     public int reconnectionCount;
 
-    /// The hero waits for the server's reply after a reconnect.
+    /// <summary>The hero waits for the server's reply after a reconnect.</summary>
     public bool ReconnectAndWaitForTheServerResponse
     {
         get => ClientSession.State == SessionState.Probing;
@@ -23,10 +23,10 @@ public sealed class NetworkCheck
             : ReconnectAndWaitForTheServerResponse ? SessionState.Playing : ClientSession.State;
     }
 
-    /// A connection to a game server waits for its identity.
+    /// <summary>A connection to a game server waits for its identity.</summary>
     public bool IsGameServerInformation;
 
-    /// Counts a sent heartbeat; called on the heartbeat thread.
+    /// <summary>Counts a sent heartbeat; called on the heartbeat thread.</summary>
     public void SendHeartbeat()
     {
         Interlocked.Increment(ref _missed);
@@ -45,10 +45,10 @@ public sealed class NetworkCheck
         reconnectionCount = 0;
     }
 
-    /// Enough heartbeats were missed to require a reconnect.
+    /// <summary>Enough heartbeats were missed to require a reconnect.</summary>
     public bool IsReconnection() => Volatile.Read(ref _missed) >= Limit;
 
-    /// Forces a reconnect, as if too many heartbeats had been missed.
+    /// <summary>Forces a reconnect, as if too many heartbeats had been missed.</summary>
     public void ImmediateReconnection() => Volatile.Write(ref _missed, Limit + 1);
 
     public void OpenHeartbeatInit() => Volatile.Write(ref _missed, 0);
@@ -59,13 +59,13 @@ public sealed class NetworkCheck
         IsGameServerInformation = false;
     }
 
-    /// Records the current network type.
+    /// <summary>Records the current network type.</summary>
     public void BackstageNetworkInit() => _network = Device.Network;
 
-    /// True while the network has not changed.
+    /// <summary>True while the network has not changed.</summary>
     public bool IsSwitchNetwork() => GatewayClient.Inst.IsLocal || _network == Device.Network;
 
-    /// Only writes to the log that the connection has been lost for long; `LoginFlow` decides when to log in again.
+    /// <summary>Only writes to the log that the connection has been lost for long; `LoginFlow` decides when to log in again.</summary>
     public void SetOffLineTime()
     {
         _offlineSince ??= Clock.Real;
@@ -75,7 +75,7 @@ public sealed class NetworkCheck
 
     public void OffLineTimeReset() => _offlineSince = null;
 
-    /// Tells the player when there is no network at all.
+    /// <summary>Tells the player when there is no network at all.</summary>
     public void InternetReachability()
     {
         if (!IsConnect.NetAvailable)
@@ -93,14 +93,14 @@ public sealed class NetworkCheck
     }
 }
 
-/// Whether there is a network. Loopback is enough for a local server.
+/// <summary>Whether there is a network. Loopback is enough for a local server.</summary>
 public static class IsConnect
 {
     public static bool NetAvailable => GatewayClient.Inst.IsLocal || Device.Network != Network.None;
 
     public static bool IsWifi => NetAvailable;
 
-    /// Whether a request to that address has a network to go through.
+    /// <summary>Whether a request to that address has a network to go through.</summary>
     public static bool CanReach(string address) =>
         Device.Network != Network.None || Uri.TryCreate(address, UriKind.Absolute, out var url) && url.IsLoopback;
 }

@@ -1,18 +1,18 @@
 namespace Willowgate;
 
-/// The one request that many features share, and its answer. Features register their answers in `IFeature.Register`.
+/// <summary>The one request that many features share, and its answer. Features register their answers in `IFeature.Register`.</summary>
 public sealed class NpcOperations : SingleInstance<NpcOperations>
 {
     readonly Dictionary<NpcResult, Action<gs2c_zhuan_sheng>> _results = [];
     readonly Dictionary<NpcValue, Action<gs2c_zhuan_sheng>> _values = [];
 
-    /// False when it was not sent; see `GatewayClient.Send`.
+    /// <summary>False when it was not sent; see `GatewayClient.Send`.</summary>
     public static bool Send(NpcOperation operation, string content = "") =>
         GatewayClient.Inst.Send(new c2gs_npc_operator { operator_type = (int)operation, content = content });
 
     public static bool Send(NpcOperation operation, long content) => Send(operation, $"{content}");
 
-    /// Several handlers of one result run in the order of their registration.
+    /// <summary>Several handlers of one result run in the order of their registration.</summary>
     public static void On(NpcResult result, Action<gs2c_zhuan_sheng> handler) => Add(instance._results, result, handler);
 
     public static void On(NpcValue value, Action<gs2c_zhuan_sheng> handler) => Add(instance._values, value, handler);

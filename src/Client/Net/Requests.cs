@@ -2,33 +2,33 @@ namespace Willowgate;
 
 public enum RequestOutcome
 {
-    /// After a time-out, or without a connection.
+    /// <summary>After a time-out, or without a connection.</summary>
     Unanswered,
     Answered,
 
-    /// It was not sent, because the same one waits for its answer.
+    /// <summary>It was not sent, because the same one waits for its answer.</summary>
     UnderWay,
 }
 
-/// The result of a request. Only that of an answered one has a value.
+/// <summary>The result of a request. Only that of an answered one has a value.</summary>
 public readonly record struct Answer<R>(RequestOutcome Outcome, R? Value = default);
 
-/// Requests whose sender waits for the reply. Most requests are only sent, and their handler does the rest.
+/// <summary>Requests whose sender waits for the reply. Most requests are only sent, and their handler does the rest.</summary>
 public sealed class Requests : MonoSingleInstanceDontDestroy<Requests>
 {
     const float TimeoutSeconds = 10;
 
     Action? _cancel;
 
-    /// The reply, after its handler has run; null when none came.
+    /// <summary>The reply, after its handler has run; null when none came.</summary>
     public static async Task<TReply?> Ask<TReply>(IMessage request) where TReply : class, IMessage =>
         (await Ask<TReply, TReply>(request, static reply => reply)).Value;
 
-    /// `read` takes what is needed from the reply before any later message is handled.
+    /// <summary>`read` takes what is needed from the reply before any later message is handled.</summary>
     public static Task<Answer<R>> Ask<TReply, R>(IMessage request, Func<TReply, R> read) where TReply : class, IMessage =>
         Wait(request, read);
 
-    /// The next message of this kind, without a request for it; null after a time-out or a lost connection.
+    /// <summary>The next message of this kind, without a request for it; null after a time-out or a lost connection.</summary>
     public static async Task<TMessage?> Expect<TMessage>() where TMessage : class, IMessage =>
         (await Wait<TMessage, TMessage>(null, static message => message)).Value;
 
@@ -62,6 +62,6 @@ public sealed class Requests : MonoSingleInstanceDontDestroy<Requests>
         }
     }
 
-    /// Cancels all pending requests after the connection is lost.
+    /// <summary>Cancels all pending requests after the connection is lost.</summary>
     public static void CancelAll() => instance._cancel?.Invoke();
 }

@@ -1,23 +1,24 @@
 namespace Willowgate;
 
-/// The requests that have no answer yet, in their order. From them follow which button waits, and which request an answer belongs to.
-/// `Answers` has the rules; a feature needs no line of its own.
+/// <summary>The requests that have no answer yet, in their order. From them follow which button waits, and which request an answer belongs
+/// to. `Answers` has the rules; a feature needs no line of its own.</summary>
 public static class SentRequests
 {
-    /// After this time without an answer or a refusal, the same deed may be sent again.
+    /// <summary>After this time without an answer or a refusal, the same deed may be sent again.</summary>
     public const double TimeoutSeconds = 5;
 
-    /// A line that has gone silent counts as lost after that time at the latest.
+    /// <summary>A line that has gone silent counts as lost after that time at the latest.</summary>
     const double SilenceSeconds = 15;
 
     const int MostKept = 64, AnswersKept = 8;
 
     static readonly List<SentRequest> s_sent = [];
 
-    /// The questions whose answers were lost with the connection to the world.
+    /// <summary>The questions whose answers were lost with the connection to the world.</summary>
     static readonly List<SentRequest> s_lost = [];
 
-    /// The last answers to questions, until their copies have come: by its content a copy is told from the answer to a newer question.
+    /// <summary>The last answers to questions, until their copies have come: by its content a copy is told from
+    /// the answer to a newer question.</summary>
     static readonly List<(SentRequest Question, int Id, byte[] Content)> s_answers = [];
 
     sealed class SentRequest(IMessage request)
@@ -27,39 +28,40 @@ public static class SentRequests
         public readonly double SentAt = Clock.Real;
         public readonly bool IsRepeatable = Answers.IsRepeatable(request);
 
-        /// When the player wanted it: earlier than `SentAt` for a question that was lost and asked again.
+        /// <summary>When the player wanted it: earlier than `SentAt` for a question that was lost and asked again.</summary>
         public double AskedAt = Clock.Real;
 
-        /// A refusal in words names no request, so the answer may still come.
+        /// <summary>A refusal in words names no request, so the answer may still come.</summary>
         public bool IsRefused;
 
-        /// An answer that came since was taken for that of an earlier request.
+        /// <summary>An answer that came since was taken for that of an earlier request.</summary>
         public bool IsPassedOver;
 
-        /// The earlier request had timed out, so that answer may have been this one's.
+        /// <summary>The earlier request had timed out, so that answer may have been this one's.</summary>
         public bool MayBeAnswered;
 
         public bool HasTimedOut => Clock.Real - SentAt >= TimeoutSeconds;
         public bool IsRefusedDeed => IsRefused && !IsRepeatable;
         public bool IsDue => !IsRefused && !MayBeAnswered && !HasTimedOut;
 
-        /// It goes with a connection that is lost now.
+        /// <summary>It goes with a connection that is lost now.</summary>
         public bool IsLostWithConnection => !IsRefused && !MayBeAnswered && Clock.Real - SentAt < SilenceSeconds;
     }
 
-    /// What the message that is being handled answers; null when nobody has asked for it.
+    /// <summary>What the message that is being handled answers; null when nobody has asked for it.</summary>
     public static IMessage? Answered { get; private set; }
 
-    /// When the player asked for it.
+    /// <summary>When the player asked for it.</summary>
     public static double AnsweredSentAt { get; private set; }
 
-    /// The message that is being handled belongs to that request, or to the same one sent again; or nobody has asked for it.
+    /// <summary>The message that is being handled belongs to that request, or to the same one sent
+    /// again; or nobody has asked for it.</summary>
     public static bool IsAnswerTo(IMessage? request) => Answered is null || (request is not null && Answers.AreSame(Answered, request));
 
-    /// Such a request is under way: it has neither been answered nor refused, and not timed out.
+    /// <summary>Such a request is under way: it has neither been answered nor refused, and not timed out.</summary>
     public static bool IsDue(Predicate<IMessage> which) => Find(which) is not null;
 
-    /// The same for a button that must wait; the player is told.
+    /// <summary>The same for a button that must wait; the player is told.</summary>
     public static bool IsBlocked(Predicate<IMessage> by)
     {
         if (Find(by) is null)
@@ -76,10 +78,10 @@ public static class SentRequests
         return null;
     }
 
-    /// With the connection that has just been lost a deed may have been lost too.
+    /// <summary>With the connection that has just been lost a deed may have been lost too.</summary>
     internal static bool HasUnansweredDeed => s_sent.Exists(static sent => !sent.IsRepeatable && sent.IsLostWithConnection);
 
-    /// False when the same deed is under way, and it is not sent.
+    /// <summary>False when the same deed is under way, and it is not sent.</summary>
     internal static bool TryAdd(IMessage request)
     {
         if (!Answers.AreKnown(request))
@@ -96,7 +98,7 @@ public static class SentRequests
         return true;
     }
 
-    /// Before the message is handled.
+    /// <summary>Before the message is handled.</summary>
     internal static void Receive(IMessage message)
     {
         Answered = null;
@@ -109,7 +111,7 @@ public static class SentRequests
             (Answered, AnsweredSentAt) = (question.Request, question.AskedAt);
     }
 
-    /// The earliest one. A refused deed was probably answered by its refusal, so it comes last.
+    /// <summary>The earliest one. A refused deed was probably answered by its refusal, so it comes last.</summary>
     static SentRequest? FindAnswered(IMessage message)
     {
         SentRequest? refused = null;
@@ -123,10 +125,10 @@ public static class SentRequests
         return refused;
     }
 
-    /// After the message was handled: what happens from now on answers nothing.
+    /// <summary>After the message was handled: what happens from now on answers nothing.</summary>
     internal static void EndReceive() => Answered = null;
 
-    /// The server has refused something in words or with a code that names no request: all may be sent again.
+    /// <summary>The server has refused something in words or with a code that names no request: all may be sent again.</summary>
     public static void Refuse()
     {
         bool isAny = false;
@@ -137,7 +139,8 @@ public static class SentRequests
             UIEventManager.instance.OnEvent(UIEventEnum.RequestsRefused);
     }
 
-    /// A new connection answers nothing that was sent on the last one. In the world, `AskAgain` repeats what was only asked.
+    /// <summary>A new connection answers nothing that was sent on the last one. In the world,
+    /// `AskAgain` repeats what was only asked.</summary>
     internal static void Clear()
     {
         if (ClientSession.State == SessionState.Playing || ClientSession.IsRestoring)
@@ -149,7 +152,7 @@ public static class SentRequests
         Answered = null;
     }
 
-    /// After a restored connection, when the shown pages have asked what they need.
+    /// <summary>After a restored connection, when the shown pages have asked what they need.</summary>
     internal static void AskAgain()
     {
         foreach (var lost in s_lost)

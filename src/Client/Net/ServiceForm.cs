@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// Posts a form to one of the game's web services.
+/// <summary>Posts a form to one of the game's web services.</summary>
 public static class ServiceForm
 {
     const float RealTimeoutSeconds = 60;
 
-    /// The answer's text, or null when there was none. Empty fields are left out.
-    /// A form with a real name and id number goes over HTTPS only, or to this machine.
+    /// <summary>The answer's text, or null when there was none. Empty fields are left out. A form with a real name and id number goes over
+    /// HTTPS only, or to this machine.</summary>
     public static async Task<string?> Post(string url, IReadOnlyDictionary<string, string> form, bool realName = false)
     {
         if (realName

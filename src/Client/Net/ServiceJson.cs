@@ -3,13 +3,13 @@ using System.Text.Json.Serialization;
 
 namespace Willowgate;
 
-/// How the files of the web services are read: null counts as an empty text, and a number may be written as a text.
+/// <summary>How the files of the web services are read: null counts as an empty text, and a number may be written as a text.</summary>
 static class ServiceJson
 {
     static readonly JsonSerializerOptions s_options =
         new() { Converters = { new NullAsEmpty() }, NumberHandling = JsonNumberHandling.AllowReadingFromString };
 
-    /// Null when the text cannot be read as a `T`.
+    /// <summary>Null when the text cannot be read as a `T`.</summary>
     public static T? Read<T>(string text) where T : class
     {
         try

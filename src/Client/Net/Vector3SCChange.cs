@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// Positions on the wire: column, row and height in hundred-thousandths of a cell, height last. In the game the height is Y.
+/// <summary>Positions on the wire: column, row and height in hundred-thousandths of a cell, height
+/// last. In the game the height is Y.</summary>
 public static class Vector3SCChange
 {
     const float Scale = 100000;

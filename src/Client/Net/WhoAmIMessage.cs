@@ -1,15 +1,15 @@
 namespace Willowgate;
 
-/// The gateway's reply to an identity.
+/// <summary>The gateway's reply to an identity.</summary>
 public readonly record struct ServiceObjectInfo(byte serviceTypes, int serviceID);
 
-/// The identity record that the client sends after each connect: the server that it wants, and its device details.
+/// <summary>The identity record that the client sends after each connect: the server that it wants, and its device details.</summary>
 [Scripted]
 public sealed class WhoAmIMessage(byte version, byte mServer, int mServerID, int mLoginServerID)
 {
     public byte version { get; } = version;
 
-    /// 0 login server, 1 game server.
+    /// <summary>0 login server, 1 game server.</summary>
     public byte mServer { get; } = mServer;
 
     public int mServerID { get; } = mServerID;

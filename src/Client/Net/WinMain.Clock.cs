@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// The server's clock, extrapolated with the engine's real time. Any thread may read it.
+/// <summary>The server's clock, extrapolated with the engine's real time. Any thread may read it.</summary>
 public partial class WinMain
 {
-    /// Unix milliseconds in the year 9000: a later time from the server is invalid.
+    /// <summary>Unix milliseconds in the year 9000: a later time from the server is invalid.</summary>
     internal const long LatestTimeMs = 221_850_000_000_000;
 
     internal const long Delay = 300;
@@ -13,7 +13,7 @@ public partial class WinMain
 
     static long RealMs => (long)(Clock.Real * 1000);
 
-    /// Server time: Unix time in milliseconds. Local time until a server has sent it.
+    /// <summary>Server time: Unix time in milliseconds. Local time until a server has sent it.</summary>
     public static long C_LocalTimeMs
     {
         get => s_isClockSet ? Volatile.Read(ref s_offsetMs) + RealMs : C_GetSystemTimeMs;
@@ -24,11 +24,11 @@ public partial class WinMain
         }
     }
 
-    /// Other units are shown slightly late, so that their moves have arrived in full.
+    /// <summary>Other units are shown slightly late, so that their moves have arrived in full.</summary>
     public static long DelayServerTime => C_LocalTimeMs - Delay;
     public static long DelayServerSkillTime => C_LocalTimeMs - Delay;
 
-    /// The local system time.
+    /// <summary>The local system time.</summary>
     public static long C_GetSystemTimeMs => DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
     public static long GetTimeStamp() => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
 }

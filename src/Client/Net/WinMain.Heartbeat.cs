@@ -1,29 +1,29 @@
 namespace Willowgate;
 
-/// Sends a heartbeat to the game server every three seconds; the reply synchronises the clock.
+/// <summary>Sends a heartbeat to the game server every three seconds; the reply synchronises the clock.</summary>
 public partial class WinMain
 {
     const double Interval = 3;
 
-    /// How often the thread polls the engine's clock, which a test moves by hand.
+    /// <summary>How often the thread polls the engine's clock, which a test moves by hand.</summary>
     const int PollMs = 50;
 
     static Thread? s_heartbeatThread;
     static volatile bool s_isHeartbeatRunning;
 
-    /// When the heartbeat that awaits its answer was sent; NaN when none does.
+    /// <summary>When the heartbeat that awaits its answer was sent; NaN when none does.</summary>
     static double s_lastBeat = double.NaN;
 
-    /// Heartbeats may be sent.
+    /// <summary>Heartbeats may be sent.</summary>
     public static volatile bool IsSendHeartbeat;
 
-    /// Milliseconds from the last heartbeat to its answer.
+    /// <summary>Milliseconds from the last heartbeat to its answer.</summary>
     public static long CurPing { get; private set; }
 
-    /// Server time when that answer came.
+    /// <summary>Server time when that answer came.</summary>
     public static long CurPingTimer { get; private set; }
 
-    /// Starts the heartbeat thread, so that heartbeats are also sent while the main thread loads a map.
+    /// <summary>Starts the heartbeat thread, so that heartbeats are also sent while the main thread loads a map.</summary>
     public static void StartSendHearttime()
     {
         if (s_heartbeatThread != null)
@@ -47,7 +47,7 @@ public partial class WinMain
         IsSendHeartbeat = true;
     }
 
-    /// Stops the heartbeat; without `isClose` only when connected to a login server, which has none.
+    /// <summary>Stops the heartbeat; without `isClose` only when connected to a login server, which has none.</summary>
     public static void CloseHeartBest(bool isClose)
     {
         Log.Info("关闭心跳");
@@ -96,7 +96,7 @@ public partial class WinMain
     }
 }
 
-/// Keeps the heartbeat thread running as long as the game runs.
+/// <summary>Keeps the heartbeat thread running as long as the game runs.</summary>
 public sealed class MainSendHeart : Component
 {
     protected override void OnStart()

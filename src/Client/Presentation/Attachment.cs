@@ -1,17 +1,17 @@
 namespace Willowgate;
 
-/// The controller on an attachment's model.
+/// <summary>The controller on an attachment's model.</summary>
 public sealed class AttachmentModel : MeshControllerBase;
 
-/// A weapon, wings or a mount: a model of its own on a joint of a figure.
+/// <summary>A weapon, wings or a mount: a model of its own on a joint of a figure.</summary>
 public abstract class Attachment : GameUnitBase<AttachmentModel, GameUnitBaseInfo>
 {
-    /// The model has loaded; called again when it replaces a placeholder.
+    /// <summary>The model has loaded; called again when it replaces a placeholder.</summary>
     public Action? downOver;
 
     private protected abstract ResourceType Kind { get; }
 
-    /// Loads that model unless it is the current one.
+    /// <summary>Loads that model unless it is the current one.</summary>
     internal void Load(string name)
     {
         if (m_resourceName != name)
@@ -43,11 +43,11 @@ public abstract class Attachment : GameUnitBase<AttachmentModel, GameUnitBaseInf
         downOver?.Invoke();
     }
 
-    /// Applies the attachment's values to its loaded model.
+    /// <summary>Applies the attachment's values to its loaded model.</summary>
     internal virtual void Show() { }
 }
 
-/// Wings; visible when both the global setting and that for their owner allow it.
+/// <summary>Wings; visible when both the global setting and that for their owner allow it.</summary>
 public sealed class Wing : Attachment
 {
     bool _isAllowed = true;
@@ -72,7 +72,7 @@ public sealed class Wing : Attachment
 
     public void SetSee(bool on) => resObj?.Active = on && _isAllowed;
 
-    /// Wings keep their materials, but those that are drawn after a see-through owner do not show on his face.
+    /// <summary>Wings keep their materials, but those that are drawn after a see-through owner do not show on his face.</summary>
     internal void DrawAfterOwner(bool on)
     {
         const int AfterTransparent = 3001;
@@ -95,18 +95,18 @@ public sealed class Wing : Attachment
     public void SetTriggerAnimator(string name) => Animator?.Trigger(name);
 }
 
-/// A rider's mount.
+/// <summary>A rider's mount.</summary>
 public sealed class Mount : Attachment
 {
     private protected override ResourceType Kind => ResourceType.DownMountRes;
 
-    /// Loads the model named by `m_resourceName`.
+    /// <summary>Loads the model named by `m_resourceName`.</summary>
     public void CreateMouse() => Fetch(m_resourceName);
 
     internal override void Show() => resObj?.GetOrAdd<MountAnim>();
 }
 
-/// Moves a mount with the pose of its rider.
+/// <summary>Moves a mount with the pose of its rider.</summary>
 public sealed class MountAnim : Component
 {
     static readonly string[] s_states = ["idle", "walk", "run"];

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// Damage statistics over the training dummy; hidden a few seconds after the last hit.
+/// <summary>Damage statistics over the training dummy; hidden a few seconds after the last hit.</summary>
 public sealed class DamageBoard : Component
 {
     const float IdleSeconds = 5;
@@ -45,7 +45,7 @@ public sealed class DamageBoard : Component
             Owner.Active = false;
     }
 
-    /// Below, on the hero's side of the dummy: towards the middle of the screen, where nothing covers it.
+    /// <summary>Below, on the hero's side of the dummy: towards the middle of the screen, where nothing covers it.</summary>
     void TurnToHero()
     {
         if (MainCharacter.instance?.controller is not { } hero || Camera.Main is not { } camera)

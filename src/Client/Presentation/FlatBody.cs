@@ -2,16 +2,16 @@ using System.Runtime.CompilerServices;
 
 namespace Willowgate;
 
-/// The body of a 2D figure. It never turns; it shows the sprite for its clip's frame and its unit's direction.
+/// <summary>The body of a 2D figure. It never turns; it shows the sprite for its clip's frame and its unit's direction.</summary>
 public sealed class FlatBody : Component
 {
-    /// The directions from the top over the right to the bottom are drawn; the three on the left are mirror images.
+    /// <summary>The directions from the top over the right to the bottom are drawn; the three on the left are mirror images.</summary>
     const int DrawnDirections = 5, Directions = 8;
 
-    /// The render queue of transparent objects, sorted back to front.
+    /// <summary>The render queue of transparent objects, sorted back to front.</summary>
     const int Queue = 3000;
 
-    /// Shared by all figures of one atlas. A clip has eight meshes per frame.
+    /// <summary>Shared by all figures of one atlas. A clip has eight meshes per frame.</summary>
     sealed record SpriteSheet(Material Material, Dictionary<string, Mesh[]> Clips);
 
     static readonly ConditionalWeakTable<Atlas, SpriteSheet> s_sheets = [];
@@ -20,10 +20,10 @@ public sealed class FlatBody : Component
     MeshRenderer? _body;
     Animator? _animator;
 
-    /// Its pictures are named "clip:frame:direction", are stored in that order, and are centred on the feet.
+    /// <summary>Its pictures are named "clip:frame:direction", are stored in that order, and are centred on the feet.</summary>
     public Atlas? Atlas { get; set; }
 
-    /// The picture's direction: 1 up the screen, then clockwise to 8.
+    /// <summary>The picture's direction: 1 up the screen, then clockwise to 8.</summary>
     [Own] public int Way { get; private set; }
 
     protected override void OnCreated()
@@ -45,7 +45,7 @@ public sealed class FlatBody : Component
         _body.Mesh = meshes[(Loops(_animator.Clip) ? frame % frames : Math.Min(frame, frames - 1)) * Directions + Way - 1];
     }
 
-    /// Attack, hit and death clips stop on their last frame.
+    /// <summary>Attack, hit and death clips stop on their last frame.</summary>
     static bool Loops(string clip) => clip is "idle" or "walk" or "run" or "fight" or "wave" or "bow" or "dance";
 
     static SpriteSheet BuildSheet(Atlas atlas) => new(

@@ -1,22 +1,22 @@
 namespace Willowgate;
 
-/// The widgets over a unit's head, stacked upwards; empty ones take no room.
+/// <summary>The widgets over a unit's head, stacked upwards; empty ones take no room.</summary>
 public sealed class HUDHead : Component
 {
     const int RagingTitle = 11;
 
-    /// All job icons have this scale, whatever their rows say.
+    /// <summary>All job icons have this scale, whatever their rows say.</summary>
     const int JobIconPercent = 50;
 
-    /// The time in which the pale trailing bar catches up with the health.
+    /// <summary>The time in which the pale trailing bar catches up with the health.</summary>
     const float TrailSeconds = 0.5f;
 
-    /// Between two lines, in interface units.
+    /// <summary>Between two lines, in interface units.</summary>
     const float Gap = 4;
 
     const float BarHalfWidth = 48;
 
-    /// A boss has a longer and thicker bar.
+    /// <summary>A boss has a longer and thicker bar.</summary>
     static readonly Vector3 s_bossBar = new(0.72f, 0.61f, 1);
 
     [Field] Label m_name = null!;
@@ -40,13 +40,13 @@ public sealed class HUDHead : Component
     SignView _shown;
     float _trail;
 
-    /// Half the width of the widest line, and the height of all lines, in interface units.
+    /// <summary>Half the width of the widest line, and the height of all lines, in interface units.</summary>
     internal Vector2 Extent { get; private set; }
 
-    /// The height of the lines below the titles.
+    /// <summary>The height of the lines below the titles.</summary>
     internal float TitlesFrom { get; private set; }
 
-    /// Draws what differs from before.
+    /// <summary>Draws what differs from before.</summary>
     internal void Show(in SignView view)
     {
         var old = _shown;
@@ -92,7 +92,7 @@ public sealed class HUDHead : Component
         Stack(view);
     }
 
-    /// Runs only while the trailing bar is catching up.
+    /// <summary>Runs only while the trailing bar is catching up.</summary>
     protected override void OnFrame()
     {
         m_hpbed.Fill = Math.Max(m_hpbed.Fill - _trail * Clock.Delta / TrailSeconds, _shown.Fill);
@@ -100,7 +100,7 @@ public sealed class HUDHead : Component
             Enabled = false;
     }
 
-    /// Names are player input: their labels have markup switched off.
+    /// <summary>Names are player input: their labels have markup switched off.</summary>
     static void Line(Label label, string text, string? before)
     {
         if (text == before)
@@ -145,7 +145,7 @@ public sealed class HUDHead : Component
         Extent = new(Math.Max(Math.Max(edge, BarHalfWidth), Math.Max(HalfWidth(hpNum), HalfWidth(m_facName))), y);
     }
 
-    /// Places the mark right of an edge and returns its own right edge. The pictures include their margins.
+    /// <summary>Places the mark right of an edge and returns its own right edge. The pictures include their margins.</summary>
     static float Beside(SceneObject mark, float edge, float middle)
     {
         float width = WidthOf(mark);

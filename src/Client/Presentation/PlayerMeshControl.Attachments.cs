@@ -2,18 +2,18 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// The hero's weapon or its look has changed.
+    /// <summary>The hero's weapon or its look has changed.</summary>
     public static readonly UIEvent HeroWeaponChanged = new(60005);
 }
 
-/// Weapon, wings, mount and cloak.
+/// <summary>Weapon, wings, mount and cloak.</summary>
 public sealed partial class PlayerMeshControl
 {
     Weapon? _weapon;
     Wing? _wing;
     Mount? _mount;
 
-    /// Kept for models that arrive later.
+    /// <summary>Kept for models that arrive later.</summary>
     float _wingSpeed = 1, _wingMove;
     string _mountPose = "idle";
 
@@ -52,7 +52,7 @@ public sealed partial class PlayerMeshControl
         wing.Allow(isSeen);
     }
 
-    /// Wings ignore their owner's animation speed, but freeze with their owner.
+    /// <summary>Wings ignore their owner's animation speed, but freeze with their owner.</summary>
     public override void SetSpeed(float speed)
     {
         base.SetSpeed(speed);
@@ -84,7 +84,7 @@ public sealed partial class PlayerMeshControl
         _wing.Live()?.SetAnimator("idle", move == 0);
     }
 
-    /// An animated cloak has one child per pose.
+    /// <summary>An animated cloak has one child per pose.</summary>
     public override void UpdatePiFengAnim(string pose)
     {
         if (Owner.Child("cloak") is not { } cloak)
@@ -98,7 +98,7 @@ public sealed partial class PlayerMeshControl
         }
     }
 
-    /// Returns the attachment of that name, replacing another one; null for an empty name. The caller loads its model.
+    /// <summary>Returns the attachment of that name, replacing another one; null for an empty name. The caller loads its model.</summary>
     T? Attach<T>(ref T? attachment, SceneObject? joint, string name) where T : Attachment, new()
     {
         if (attachment.Live() is { } present && present.m_resourceName == name)
@@ -112,7 +112,7 @@ public sealed partial class PlayerMeshControl
         return attachment;
     }
 
-    /// The model may arrive some frames after it was asked for, so it takes over what the figure was told meanwhile.
+    /// <summary>The model may arrive some frames after it was asked for, so it takes over what the figure was told meanwhile.</summary>
     void OnAttachmentLoaded()
     {
         GetOldMaterail();
@@ -123,7 +123,7 @@ public sealed partial class PlayerMeshControl
         Owner.Parent?.Get<CharacterBase>()?.OnAttachmentLoaded();
     }
 
-    /// Each career has its own animation set.
+    /// <summary>Each career has its own animation set.</summary>
     public override void SetCareer(int career)
     {
         if (career > 0)

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// The controller on the models of players and monsters: materials, effects and attachments.
+/// <summary>The controller on the models of players and monsters: materials, effects and attachments.</summary>
 public sealed partial class PlayerMeshControl : CharacterMeshController
 {
-    /// A mesh and its original materials.
+    /// <summary>A mesh and its original materials.</summary>
     readonly record struct MeshMaterials(MeshRenderer Mesh, List<Material> Own);
 
     static readonly List<MeshRenderer> s_meshes = [];
@@ -12,11 +12,11 @@ public sealed partial class PlayerMeshControl : CharacterMeshController
     readonly List<MeshMaterials> _originals = [];
     Skin _skin = new(Surface.Own, "", null);
 
-    /// The surface asked for by scenery or overlapping monsters, and whether a condition makes the figure see-through.
+    /// <summary>The surface asked for by scenery or overlapping monsters, and whether a condition makes the figure see-through.</summary>
     Surface _requestedSurface;
     bool _isSeeThrough;
 
-    /// The "hide players" setting applies: only the flat shadow shows.
+    /// <summary>The "hide players" setting applies: only the flat shadow shows.</summary>
     bool _isHidden;
 
     [Own]
@@ -64,7 +64,7 @@ public sealed partial class PlayerMeshControl : CharacterMeshController
         ShowEffect();
     }
 
-    /// Records the materials of new meshes and applies the current skin to them. Wings keep their own.
+    /// <summary>Records the materials of new meshes and applies the current skin to them. Wings keep their own.</summary>
     public override void GetOldMaterail()
     {
         _originals.RemoveAll(static original => !original.Mesh.IsAlive);
@@ -88,7 +88,7 @@ public sealed partial class PlayerMeshControl : CharacterMeshController
         return false;
     }
 
-    /// Glows and particles show only on the normal surface, and if the settings allow them.
+    /// <summary>Glows and particles show only on the normal surface, and if the settings allow them.</summary>
     public override void ShowEffect()
     {
         bool on = HasGlow;
@@ -103,7 +103,7 @@ public sealed partial class PlayerMeshControl : CharacterMeshController
             Owner.Parent?.Get<PlayerBase>()?.mBind?.SetShadow(true);
     }
 
-    /// Applies the "hide players" setting. The opponent in the arena stays: nobody fights the air.
+    /// <summary>Applies the "hide players" setting. The opponent in the arena stays: nobody fights the air.</summary>
     void ApplyHidePlayers()
     {
         bool wasHidden = _isHidden;
@@ -119,7 +119,7 @@ public sealed partial class PlayerMeshControl : CharacterMeshController
         ShowEffect();
     }
 
-    /// Switches the after-images on or off.
+    /// <summary>Switches the after-images on or off.</summary>
     public override void OpenOrHideGhost(bool on)
     {
         if (on)

@@ -1,14 +1,14 @@
 namespace Willowgate;
 
-/// A player's figure in a window, dressed from item ids.
+/// <summary>A player's figure in a window, dressed from item ids.</summary>
 public class PlayerModel : GameUnitBase<CharacterMeshController, GamePlayerInfo>
 {
     public int m_sex = (int)CommonEnum.Sex_Type.Male, m_clothesId, m_weaponId, m_strongLevel, m_wingId, m_wingLevel;
 
-    /// The model used without a coat; empty for the bare body of that sex.
+    /// <summary>The model used without a coat; empty for the bare body of that sex.</summary>
     internal string Bare = "";
 
-    /// Call it before the figure's first frame, in which the model is loaded.
+    /// <summary>Call it before the figure's first frame, in which the model is loaded.</summary>
     public void SetEquipment(int sex, int clothes, int weapon, int strongLevel, int wing, int wingLevel)
     {
         m_sex = sex;
@@ -65,7 +65,7 @@ public class PlayerModel : GameUnitBase<CharacterMeshController, GamePlayerInfo>
 
     public static void SetChildUILayer(SceneObject o) => SetLayer(o, withChildren: true);
 
-    /// Particles would be drawn over the window.
+    /// <summary>Particles would be drawn over the window.</summary>
     public static void HideGameObjRenderQueue(SceneObject o)
     {
         List<Particles> all = [];

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Figures for the role screens. A role without a coat shows its career's starting one.
+/// <summary>Figures for the role screens. A role without a coat shows its career's starting one.</summary>
 sealed class RoleFigures : IRoleFigure
 {
     public Task<SceneObject?> Make(user_player_data role, SceneObject place)

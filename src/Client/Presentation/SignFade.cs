@@ -1,8 +1,8 @@
 namespace Willowgate;
 
-/// Under a control of the main screen, on the hero's face and under his sign only a faint name is left of a unit's overhead sign.
+/// <summary>Under a control of the main screen, on the hero's face and under his sign only a faint name is left of a unit's overhead sign.
 /// A monster's is hidden on his face, and a companion's on its owner's and under its owner's sign. That of his target goes aside instead.
-/// Titles reach so high that they fade by themselves where a control covers nothing else.
+/// Titles reach so high that they fade by themselves where a control covers nothing else.</summary>
 public sealed class SignFade : Component
 {
     const float CoveredAlpha = 0.4f;
@@ -35,7 +35,7 @@ public sealed class SignFade : Component
         SignCovers.Fade(titles, _wantedTitleAlpha);
     }
 
-    /// Whether a control covers the part of the sign between these heights.
+    /// <summary>Whether a control covers the part of the sign between these heights.</summary>
     static bool IsUnderControl(Camera camera, HUDHead sign, float from, float to) => from < to
         && SignCovers.Cover(camera, sign.Owner.ToWorld(new(0, (from + to) / 2, 0)), sign.Owner.ToWorld(new(sign.Extent.X, from, 0)));
 
@@ -43,30 +43,31 @@ public sealed class SignFade : Component
 
     static HUDHead? HeadOf(CharacterBase? unit) => (unit?.mBind as UIBind)?.Head;
 
-    /// Whether the sign lies on this person's face or under his sign; a monster's is needed in a fight, and only leaves the face.
+    /// <summary>Whether the sign lies on this person's face or under his sign; a monster's is needed in a
+    /// fight, and only leaves the face.</summary>
     bool LiesOn(CharacterBase? person, HUDHead sign, SceneObject view) => HeadOf(person) is { Owner.ActiveInScene: true } other
         && FaceArea.IsOn(other, sign.Owner.WorldPosition, sign.Extent, view, withSign: Unit is not MonsterBase);
 }
 
-/// Tracks the screen rectangles of the controls below its object, for whatever stands in the world and fades under them.
+/// <summary>Tracks the screen rectangles of the controls below its object, for whatever stands in the world and fades under them.</summary>
 public sealed class SignCovers : Component
 {
     const float RefreshSeconds = 0.1f, FadeSeconds = 0.15f;
 
-    /// The fraction of a control's sprite that counts as covering; the rest is its shadow or rounded corners.
+    /// <summary>The fraction of a control's sprite that counts as covering; the rest is its shadow or rounded corners.</summary>
     const float CoveringShare = 0.8f;
 
-    /// The picture behind texts of the main screen.
+    /// <summary>The picture behind texts of the main screen.</summary>
     const string Ground = "hud";
 
     static readonly List<(Vector2 Middle, Vector2 HalfSize)> s_areas = [];
 
     readonly List<Widget> _controls = [];
 
-    /// Incremented whenever the rectangles are measured again. Whatever stands in the world looks then what it covers.
+    /// <summary>Incremented whenever the rectangles are measured again. Whatever stands in the world looks then what it covers.</summary>
     public static int Version { get; private set; }
 
-    /// Whether a control overlaps the upright rectangle in the world with this middle and corner.
+    /// <summary>Whether a control overlaps the upright rectangle in the world with this middle and corner.</summary>
     public static bool Cover(Camera camera, Vector3 middle, Vector3 corner)
     {
         var centre = camera.WorldToScreen(middle).AsVector2();
@@ -98,7 +99,7 @@ public sealed class SignCovers : Component
         Version++;
     }
 
-    /// A control, the caption of a button, and what lies behind texts.
+    /// <summary>A control, the caption of a button, and what lies behind texts.</summary>
     static bool Covers(Widget widget) => widget switch
     {
         Label => widget.Owner.Parent?.Get<Button>() is not null,

@@ -1,25 +1,26 @@
 namespace Willowgate;
 
-/// On the hero's sign: moves it and the sign of his target sideways while they would cover each other, and that of his target also while it
-/// would cover his face. Without a target the nearest boss counts as one. No other signs are compared.
+/// <summary>On the hero's sign: moves it and the sign of his target sideways while they would cover each other, and that of his target also
+/// while it would cover his face. Without a target the nearest boss counts as one. No other signs are compared.</summary>
 public sealed class SignSpacing : Component
 {
-    /// In interface units, and interface units per second.
+    /// <summary>In interface units, and interface units per second.</summary>
     const float Gap = 8, Speed = 500;
 
-    /// So far below the face a target's sign begins to go aside.
+    /// <summary>So far below the face a target's sign begins to go aside.</summary>
     const float Approach = 40;
 
-    /// The signs swap sides only when the target is so far on the other side, not while the hero stands below or above it.
+    /// <summary>The signs swap sides only when the target is so far on the other side, not while
+    /// the hero stands below or above it.</summary>
     const float SideBias = 10;
 
     HUDHead _own = null!;
     HUDHead? _other;
 
-    /// Beside a new target both signs are in their places at once.
+    /// <summary>Beside a new target both signs are in their places at once.</summary>
     bool _isNew;
 
-    /// 1 while the target's sign goes to the right, else -1.
+    /// <summary>1 while the target's sign goes to the right, else -1.</summary>
     int _side = 1;
 
     protected override void OnCreated() => _own = Owner.Get<HUDHead>()!;
@@ -57,7 +58,7 @@ public sealed class SignSpacing : Component
         (_other, _side, _isNew) = (other, 1, other is not null);
     }
 
-    /// Moves the target's sign, whose place is so far away, and returns where the hero's has to go.
+    /// <summary>Moves the target's sign, whose place is so far away, and returns where the hero's has to go.</summary>
     float MakeRoom(HUDHead other, Vector2 away)
     {
         if (Math.Abs(away.X) > SideBias)

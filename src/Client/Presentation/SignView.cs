@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// The settings for overhead signs.
+/// <summary>The settings for overhead signs.</summary>
 public readonly record struct SignSettings(bool PlayerNames, bool MonsterNames, bool Health, bool Levels, bool Titles)
 {
     public static SignSettings Present => new(
@@ -11,7 +11,7 @@ public readonly record struct SignSettings(bool PlayerNames, bool MonsterNames, 
         !LocallySaveFile.instance.ShieldingTitle);
 }
 
-/// What a sign depends on besides the unit's record.
+/// <summary>What a sign depends on besides the unit's record.</summary>
 public readonly record struct SignContext
 {
     public bool IsHero { get; init; }
@@ -25,7 +25,7 @@ public readonly record struct SignContext
     public int PkHigh { get; init; }
 }
 
-/// The contents of an overhead sign, as values that can be compared with the previous ones.
+/// <summary>The contents of an overhead sign, as values that can be compared with the previous ones.</summary>
 public readonly record struct SignView
 {
     public string Name { get; init; }
@@ -45,7 +45,7 @@ public readonly record struct SignView
     public bool IsEnemy { get; init; }
     public bool IsBoss { get; init; }
 
-    /// Shown for every player on anonymous maps, and for the owner of a beast.
+    /// <summary>Shown for every player on anonymous maps, and for the owner of a beast.</summary>
     const string MaskedName = "神秘玩家";
     const int ElderText = 600015, LeaderText = 600014;
 
@@ -108,7 +108,7 @@ public readonly record struct SignView
         };
     }
 
-    /// The first rule that applies: the map's camps, the hero's team and guild, then the PK value.
+    /// <summary>The first rule that applies: the map's camps, the hero's team and guild, then the PK value.</summary>
     static Vector4 ColourOf(GameCharacterInfo unit, Map_Type map, in SignContext context) => map switch
     {
         Map_Type.NightFight => unit.m_camp == 1 ? s_red : s_blue,
@@ -127,7 +127,7 @@ public readonly record struct SignView
         _ => $"<{guild}>",
     };
 
-    /// A player's line also shows career and level.
+    /// <summary>A player's line also shows career and level.</summary>
     static string Health(GameCharacterInfo unit)
     {
         string health = $"{unit.m_HP}/{unit.m_maxHP}";

@@ -2,21 +2,21 @@ using System.Runtime.CompilerServices;
 
 namespace Willowgate;
 
-/// How a figure is rendered.
+/// <summary>How a figure is rendered.</summary>
 public enum Surface { Own, SeeThrough, Outline }
 
-/// What determines a figure's materials: the surface, a condition's material (empty without one) and a tint.
+/// <summary>What determines a figure's materials: the surface, a condition's material (empty without one) and a tint.</summary>
 readonly record struct Skin(Surface Surface, string Status, Vector4? Tint)
 {
     const float SeeThroughAlpha = 0.5f;
 
-    /// How much of a tint is left on top of the figure's own colours.
+    /// <summary>How much of a tint is left on top of the figure's own colours.</summary>
     const float TintStrength = 0.45f;
 
-    /// The colour of an outline.
+    /// <summary>The colour of an outline.</summary>
     static readonly Vector4 s_edge = Maths.Color("#FFE9B0");
 
-    /// Equal skins share their materials, which live as long as the original material.
+    /// <summary>Equal skins share their materials, which live as long as the original material.</summary>
     static readonly ConditionalWeakTable<Material, Dictionary<Skin, Material>> s_cache = [];
 
     public List<Material> On(List<Material> own)
@@ -29,7 +29,7 @@ readonly record struct Skin(Surface Surface, string Status, Vector4? Tint)
         return worn;
     }
 
-    /// Glows stay as they are.
+    /// <summary>Glows stay as they are.</summary>
     Material On(Material own)
     {
         if (own.Kind is not (MaterialKind.Lit or MaterialKind.Plain))

@@ -1,14 +1,14 @@
 namespace Willowgate;
 
-/// A unit's overhead sign and its flat shadow.
+/// <summary>A unit's overhead sign and its flat shadow.</summary>
 public sealed class UIBind : Subscriber, IHeadDisplay
 {
     const string Sign = "Bind", Board = "DamageBoard";
 
-    /// World units per interface unit of a sign, at the game camera's zoom.
+    /// <summary>World units per interface unit of a sign, at the game camera's zoom.</summary>
     internal const float Scale = 7.5f / 1080;
 
-    /// World units; plants that can be gathered are far lower than the people among the NPCs.
+    /// <summary>World units; plants that can be gathered are far lower than the people among the NPCs.</summary>
     const float PlantNameHeight = 0.6f;
 
     readonly CharacterBase _unit;
@@ -43,10 +43,10 @@ public sealed class UIBind : Subscriber, IHeadDisplay
 
     internal HUDHead? Head => _head.Live();
 
-    /// From now on every unit gets a sign when its model has loaded.
+    /// <summary>From now on every unit gets a sign when its model has loaded.</summary>
     public static void Register() => IHeadDisplay.Make = static unit => new UIBind(unit);
 
-    /// A way through the world as the camera sees it: to the right and up, in interface units.
+    /// <summary>A way through the world as the camera sees it: to the right and up, in interface units.</summary>
     internal static Vector2 OnScreen(Vector3 way, SceneObject view) =>
         new Vector2(Vector3.Dot(way, view.Right), Vector3.Dot(way, view.Up)) / Scale;
 

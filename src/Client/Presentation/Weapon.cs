@@ -1,18 +1,18 @@
 namespace Willowgate;
 
-/// A held weapon. It glows when strengthened enough, and has a second material when it has enough stars.
+/// <summary>A held weapon. It glows when strengthened enough, and has a second material when it has enough stars.</summary>
 public sealed class Weapon : Attachment
 {
-    /// Thresholds: the glow and the second material show above these.
+    /// <summary>Thresholds: the glow and the second material show above these.</summary>
     public const int LEVEL = 7;
     const int MaxPlainStars = 9;
 
-    /// Appended to the name of the weapon's own material.
+    /// <summary>Appended to the name of the weapon's own material.</summary>
     const string PreciousSuffix = "01";
 
     bool _mayGlow = true;
 
-    /// The strengthening level, and the stars (ten per quality grade).
+    /// <summary>The strengthening level, and the stars (ten per quality grade).</summary>
     public int m_level, m_start;
 
     private protected override ResourceType Kind => ResourceType.DownWeaponRes;
@@ -21,7 +21,7 @@ public sealed class Weapon : Attachment
 
     internal static bool IsPreciousWith(int stars) => stars > MaxPlainStars;
 
-    /// The material is swapped only here, at load: later the mesh may wear that of a condition.
+    /// <summary>The material is swapped only here, at load: later the mesh may wear that of a condition.</summary>
     internal override void Show()
     {
         ShowGlow(_mayGlow);
@@ -31,7 +31,7 @@ public sealed class Weapon : Attachment
             mesh.Shared = [precious];
     }
 
-    /// Takes the strengthening level of the hero's weapon.
+    /// <summary>Takes the strengthening level of the hero's weapon.</summary>
     public void CheckStrong()
     {
         m_level = MainCharacter.instance?.controller?.m_info.m_weaponStrong ?? 0;
@@ -45,7 +45,7 @@ public sealed class Weapon : Attachment
     }
 }
 
-/// A weapon in a window: it may glow, but has no particles.
+/// <summary>A weapon in a window: it may glow, but has no particles.</summary>
 public sealed class PlayerWeapon : Attachment
 {
     public int m_strongLevel;

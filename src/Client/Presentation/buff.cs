@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// A circle on the ground that marks a target or a skill's range. `Buff` is a character's timed state.
+/// <summary>A circle on the ground that marks a target or a skill's range. `Buff` is a character's timed state.</summary>
 public sealed class @buff : GameUnitBase<AttachmentModel, GameUnitBaseInfo>
 {
     const float SingleTargetScale = 2.5f;
 
-    /// The scale of a range circle grows with its radius in cells.
+    /// <summary>The scale of a range circle grows with its radius in cells.</summary>
     const float BaseScale = 1.1f, ScalePerCell = 1.7f;
 
     float scaleVal;
@@ -18,7 +18,7 @@ public sealed class @buff : GameUnitBase<AttachmentModel, GameUnitBaseInfo>
             SetScale(scaleVal);
     }, ResourceType.DownEffectRes, Fetch);
 
-    /// Scales the particles only; 0 leaves them unchanged.
+    /// <summary>Scales the particles only; 0 leaves them unchanged.</summary>
     public void SetScale(float val)
     {
         scaleVal = val;
@@ -34,7 +34,7 @@ public sealed class @buff : GameUnitBase<AttachmentModel, GameUnitBaseInfo>
             SeSkilltCircleScale(val);
     }
 
-    /// A cell is deeper than wide, and so is the circle.
+    /// <summary>A cell is deeper than wide, and so is the circle.</summary>
     public void SeSkilltCircleScale(float val) =>
         resObj?.Scale = new(BaseScale + ScalePerCell * val, 1, BaseScale + ScalePerCell * val * Define.MapGridZ / Define.MapGridX);
 }

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The version of the resources that this installation has.
+/// <summary>The version of the resources that this installation has.</summary>
 public static class AppInfo
 {
     const string Key = "AppInfo.ResourceVersion", First = "21";
@@ -20,6 +20,6 @@ public static class AppInfo
         }
     }
 
-    /// Resets the version to the installed one.
+    /// <summary>Resets the version to the installed one.</summary>
     internal static void Forget() => Prefs.Delete(Key);
 }

@@ -1,23 +1,24 @@
 namespace Willowgate;
 
-/// Which bundle holds an asset, and which bundles are open. Downloaded bundles take priority over installed ones. Until the bundle
-/// table is read, only the built content is used.
+/// <summary>Which bundle holds an asset, and which bundles are open. Downloaded bundles take priority over installed ones. Until the bundle
+/// table is read, only the built content is used.</summary>
 public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
 {
     public const string Table = "assetbundleconfig";
 
     readonly Dictionary<string, OpenBundle> _open = [];
 
-    /// The first asset of a bundle; paths by the short names of assets; bundles by the files that they contain, without extension.
+    /// <summary>The first asset of a bundle; paths by the short names of assets; bundles by the files that
+    /// they contain, without extension.</summary>
     readonly Dictionary<string, uint> _first = [];
     readonly Dictionary<string, string> _paths = [], _files = [];
 
-    /// All assets by the checksum of their path.
+    /// <summary>All assets by the checksum of their path.</summary>
     public Dictionary<uint, ResourceItem> ResourceItemDic { get; } = [];
 
     public bool IsRead => ResourceItemDic.Count > 0;
 
-    /// False when the table is unavailable.
+    /// <summary>False when the table is unavailable.</summary>
     public bool LoadAssetBundleConfig()
     {
         if (ReadTable() is not { } rows)
@@ -36,7 +37,8 @@ public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
         return true;
     }
 
-    /// Opens the asset's bundle and its dependencies, or increments its reference count. Null when there is no such asset.
+    /// <summary>Opens the asset's bundle and its dependencies, or increments its reference count.
+    /// Null when there is no such asset.</summary>
     public ResourceItem? LoadResourceAssetBundle(uint crc)
     {
         if (FindResourceItem(crc) is not { } item)
@@ -54,10 +56,10 @@ public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
         return item;
     }
 
-    /// Opens the bundle or increments its reference count. Null when it cannot be opened.
+    /// <summary>Opens the bundle or increments its reference count. Null when it cannot be opened.</summary>
     public Bundle? LoadAssetBundle(string name) => Take(name)?.Bundle;
 
-    /// Releases the asset's references to its bundles.
+    /// <summary>Releases the asset's references to its bundles.</summary>
     public void ReleaseAsset(ResourceItem? item)
     {
         if (item is null)
@@ -68,7 +70,7 @@ public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
         item.Bundle = null;
     }
 
-    /// Assets loaded from the bundle stay valid.
+    /// <summary>Assets loaded from the bundle stay valid.</summary>
     public void UnLoadAssetBundle(string name)
     {
         if (_open.TryGetValue(name, out var bundle))
@@ -77,10 +79,10 @@ public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
 
     public ResourceItem? FindResourceItem(uint crc) => ResourceItemDic.GetValueOrDefault(crc);
 
-    /// The first asset of a bundle; 0 when there is none.
+    /// <summary>The first asset of a bundle; 0 when there is none.</summary>
     public uint GetAssUintByName(string bundle) => _first.GetValueOrDefault(bundle);
 
-    /// The path of an asset by its short name; null when it is unknown.
+    /// <summary>The path of an asset by its short name; null when it is unknown.</summary>
     public string? GetAssPathByabName(string name) =>
         IsRead ? _paths.GetValueOrDefault(name) : Assets.Has<Template>(name) ? $"{Define.AssetRootPath}{name}.prefab" : null;
 
@@ -93,7 +95,7 @@ public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
         return found;
     }
 
-    /// All its bundles stay open until it is released.
+    /// <summary>All its bundles stay open until it is released.</summary>
     internal void Open(ResourceItem item)
     {
         foreach (string name in item.DependAssetBundle)
@@ -156,7 +158,7 @@ public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
         return open;
     }
 
-    /// A damaged copy must not hide the one that was installed.
+    /// <summary>A damaged copy must not hide the one that was installed.</summary>
     static Bundle? Open(string name)
     {
         foreach (string file in HotPatchManager.CandidatePaths(name))
@@ -174,7 +176,7 @@ public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
             _open.Remove(bundle.Name);
     }
 
-    /// For loads that bypass the cache; the bundle then stays open.
+    /// <summary>For loads that bypass the cache; the bundle then stays open.</summary>
     bool OpenFor(string file)
     {
         if ((_files.GetValueOrDefault(file) ?? _files.GetValueOrDefault(AssetPaths.Stem(file))) is not { } name

@@ -2,26 +2,27 @@ using System.Security.Cryptography;
 
 namespace Willowgate;
 
-/// The one way to download a file: into a staging file, verified, then moved into place.
+/// <summary>The one way to download a file: into a staging file, verified, then moved into place.</summary>
 static class Fetch
 {
     const string Unchecked = ".new";
 
-    /// Seconds without a byte after which a transfer has failed.
+    /// <summary>Seconds without a byte after which a transfer has failed.</summary>
     internal static float TimeoutSeconds { get; set; } = 15;
 
-    /// Set when a download could not be stored; cleared by the code that tells the player.
+    /// <summary>Set when a download could not be stored; cleared by the code that tells the player.</summary>
     public static bool HasDiskFailed { get; set; }
 
-    /// A file name that cannot escape its folder.
+    /// <summary>A file name that cannot escape its folder.</summary>
     public static bool IsSafeName(string name) =>
         name.Length > 0 && name.AsSpan().IndexOfAny("/\\:\0") < 0 && name is not ("." or "..")
             && !name.EndsWith(Unchecked, StringComparison.Ordinal);
 
-    /// The staging path of a file until it is verified. A partial download of an earlier version must not be resumed as this one.
+    /// <summary>The staging path of a file until it is verified. A partial download of an earlier version
+    /// must not be resumed as this one.</summary>
     public static string StagingPath(string file, string? md5) => $"{file}.{md5}{Unchecked}";
 
-    /// `file` is written only when the download is complete and verified: by digest, or by length if there is none.
+    /// <summary>`file` is written only when the download is complete and verified: by digest, or by length if there is none.</summary>
     public static async Task<bool> To(string file, string url, string? md5 = null)
     {
         string arrived = StagingPath(file, md5);
@@ -57,11 +58,11 @@ static class Fetch
         }
     }
 
-    /// Two running copies of the game may update at once, and the other was a moment earlier.
+    /// <summary>Two running copies of the game may update at once, and the other was a moment earlier.</summary>
     static bool IsPlacedByAnother(string arrived, string file, string? md5) =>
         !Files.Exists(arrived) && Files.Exists(file) && (md5 is null || Digest(file) == md5);
 
-    /// 32 lower-case hex digits; null when there is no such file. Meant for worker threads.
+    /// <summary>32 lower-case hex digits; null when there is no such file. Meant for worker threads.</summary>
     public static string? Digest(string file)
     {
         try

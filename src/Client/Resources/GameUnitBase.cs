@@ -1,21 +1,21 @@
 namespace Willowgate;
 
-/// A unit's data; each kind of unit has its own record type.
+/// <summary>A unit's data; each kind of unit has its own record type.</summary>
 public class GameUnitBaseInfo;
 
-/// The component on the root of a unit's template; it holds references to the template's parts.
+/// <summary>The component on the root of a unit's template; it holds references to the template's parts.</summary>
 public abstract class MeshControllerBase : Component;
 
-/// A unit that consists only of a template.
+/// <summary>A unit that consists only of a template.</summary>
 public abstract class GameUnitBase : UnitBase
 {
-    /// The current instance of the template.
+    /// <summary>The current instance of the template.</summary>
     [Own] public SceneObject? resObj { get; private set; }
 
-    /// Its template has loaded at least once.
+    /// <summary>Its template has loaded at least once.</summary>
     [Own] public bool m_setOver { get; private set; }
 
-    /// The default kind of resource that it loads.
+    /// <summary>The default kind of resource that it loads.</summary>
     [Own] public ResourceType type { get; set; }
 
     protected override void OnDestroyed()
@@ -24,13 +24,14 @@ public abstract class GameUnitBase : UnitBase
         resObj = null;
     }
 
-    /// Called when the template is instantiated. An overriding class calls this one first.
+    /// <summary>Called when the template is instantiated. An overriding class calls this one first.</summary>
     public virtual void MeshSetOver() => m_setOver = true;
 
     public override void InitResource(string name, Action<bool>? done) => InitResource(name, done, type);
 
-    /// Loads a template and attaches it to the unit, or to another object. While it is being downloaded a default model may be shown;
-    /// `downOver` is called when it has arrived, so that the caller can request it again. Without `downOver` that is automatic.
+    /// <summary>Loads a template and attaches it to the unit, or to another object. While it is being downloaded a
+    /// default model may be shown; `downOver` is called when it has arrived, so that the caller can request it again.
+    /// Without `downOver` that is automatic.</summary>
     public void InitResource(string name, Action<bool>? done, ResourceType type, Action? downOver = null, int sex = 0,
         SceneObject? parent = null)
     {
@@ -61,21 +62,21 @@ public abstract class GameUnitBase : UnitBase
         }
     }
 
-    /// The new instance replaces the old one.
+    /// <summary>The new instance replaces the old one.</summary>
     private protected virtual void Take(SceneObject instance) => MeshSetOver();
 }
 
-/// A unit with a controller on its template.
+/// <summary>A unit with a controller on its template.</summary>
 public abstract class GameUnitBase<T> : GameUnitBase where T : MeshControllerBase, new()
 {
     T? _controller;
 
-    /// False: the owner decides when to show the template.
+    /// <summary>False: the owner decides when to show the template.</summary>
     [Own] public bool isShowNow { get; set; } = true;
 
     protected T? m_meshController => _controller;
 
-    /// A new controller replaces the old one, together with the old one's model.
+    /// <summary>A new controller replaces the old one, together with the old one's model.</summary>
     [Own]
     public T? MeshController
     {
@@ -103,7 +104,7 @@ public abstract class GameUnitBase<T> : GameUnitBase where T : MeshControllerBas
     }
 }
 
-/// A unit that also has a data record: characters, weapons, mounts, windows.
+/// <summary>A unit that also has a data record: characters, weapons, mounts, windows.</summary>
 public abstract class GameUnitBase<T, U> : GameUnitBase<T> where T : MeshControllerBase, new() where U : GameUnitBaseInfo, new()
 {
     [Own] public U m_info { get; protected set; } = new();

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Bundles that are downloaded when their content is first needed.
+/// <summary>Bundles that are downloaded when their content is first needed.</summary>
 public sealed partial class HotPatchManager
 {
     const int Retries = 6;
@@ -11,7 +11,7 @@ public sealed partial class HotPatchManager
 
     static AssetBundleManager Catalogue => AssetBundleManager.instance;
 
-    /// Whether the bundle is missing locally or still downloading. The name is that of a template or of its bundle.
+    /// <summary>Whether the bundle is missing locally or still downloading. The name is that of a template or of its bundle.</summary>
     public bool IsNeedDownInGameAssets(string name)
     {
         if (name.Length == 0 || !Catalogue.IsRead)
@@ -20,7 +20,7 @@ public sealed partial class HotPatchManager
         return _requests.ContainsKey(bundle) || (Catalogue.GetAssUintByName(bundle) != 0 && !IsOnDisk(bundle));
     }
 
-    /// Downloads the bundle of an asset and its dependencies. Concurrent requests for one bundle share the download.
+    /// <summary>Downloads the bundle of an asset and its dependencies. Concurrent requests for one bundle share the download.</summary>
     public async void DownLoadAssetBundleThread(uint crc, string name, Action? done, Action? failed = null)
     {
         if (!Define.NeedHotFix || Catalogue.FindResourceItem(crc) is not { } asset)
@@ -55,7 +55,7 @@ public sealed partial class HotPatchManager
                 GameStart.instance.After(i * CallbackSpacingSeconds, callback);
     }
 
-    /// The next request for this bundle starts a new download; pending callbacks still run.
+    /// <summary>The next request for this bundle starts a new download; pending callbacks still run.</summary>
     internal void Forget(string bundle) => _requests.Remove(bundle);
 
     async Task<bool> DownloadOnDemand(string name)

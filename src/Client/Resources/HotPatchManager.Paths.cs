@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// Kinds of templates; the kind determines the folder.
+/// <summary>Kinds of templates; the kind determines the folder.</summary>
 public enum ResourceType
 {
     UIRes = 0, LoginRes = 2, DownModelRes = 4, DownWeaponRes = 6, DownMountRes = 7, DownWingRes = 8, DownPetRes = 9,
     DownEffectRes = 10, DownMonsterRes = 11, DownNpcRes = 12, MusicRes = 13,
 }
 
-/// Paths of templates by their kind and short name.
+/// <summary>Paths of templates by their kind and short name.</summary>
 public sealed partial class HotPatchManager
 {
     const string DefaultFolder = "Character/DefalutModle/";
@@ -27,14 +27,14 @@ public sealed partial class HotPatchManager
         [ResourceType.MusicRes] = "",
     };
 
-    /// Default models included in every installation, for any resource type.
+    /// <summary>Default models included in every installation, for any resource type.</summary>
     static readonly HashSet<string> s_defaults =
     [
         "L01_FS_Men_05", "L01_ZS_M_neiyi015", "L01_ZS_M_neiyi012", "L01_ZS_G_LuoMo", "L01_ZS_M_LuoMo", "FS02_LV01_BuYi015",
         "FS02_LV01_BuYi011", "FS02_LV01_BuYi010",
     ];
 
-    /// The bundle table's path wins over the folder of the kind.
+    /// <summary>The bundle table's path wins over the folder of the kind.</summary>
     public string GetFullPathByResourceType(ResourceType type, string name)
     {
         if (Catalogue.GetAssPathByabName(name) is { } known)
@@ -50,7 +50,7 @@ public sealed partial class HotPatchManager
         return $"{Define.AssetRootPath}{folder}{name}.prefab";
     }
 
-    /// The placeholder for a template that is still downloading; empty when there is none.
+    /// <summary>The placeholder for a template that is still downloading; empty when there is none.</summary>
     public string GetDefaultPathByResourceType(ResourceType type, int sex) => type switch
     {
         ResourceType.DownModelRes => GetFullPathByResourceType(type, sex == 1 ? "L01_ZS_M_LuoMo" : "L01_ZS_G_LuoMo"),

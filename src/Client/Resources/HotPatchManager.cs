@@ -4,46 +4,47 @@ using System.Text;
 
 namespace Willowgate;
 
-/// Compares the installed bundles with the server's and downloads the difference. Downloads have their own folder and take priority
-/// over installed files.
+/// <summary>Compares the installed bundles with the server's and downloads the difference. Downloads have their own folder and
+/// take priority over installed files.</summary>
 public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
 {
     const string List = "ABMD5.bytes", BuiltInNames = "BuildInAssets", Mark = "package.md5";
     const int MaxParallelDownloads = 5, MaxVersionLength = 32;
 
-    /// Seconds that the server may take to send its version or its list.
+    /// <summary>Seconds that the server may take to send its version or its list.</summary>
     internal static float TimeoutSeconds { get; set; } = 30;
 
     readonly Dictionary<string, ABMD5Base> _installed = [], _remote = [];
     readonly List<ABMD5Base> _missing = [];
 
-    /// Cached digests of downloaded files.
+    /// <summary>Cached digests of downloaded files.</summary>
     readonly ConcurrentDictionary<string, string> _digests = [];
 
-    /// Bundles that came with the installation.
+    /// <summary>Bundles that came with the installation.</summary>
     HashSet<string>? _builtIn;
 
-    /// The version that the server has.
+    /// <summary>The version that the server has.</summary>
     public string curVersion { get; private set; } = "";
 
     public bool IsVersionChange => curVersion != AppInfo.ResourceVersion;
 
-    /// The most recently downloaded bundle.
+    /// <summary>The most recently downloaded bundle.</summary>
     public ABMD5Base? CurDown { get; private set; }
 
-    /// Kilobytes to download in this run, and kilobytes already downloaded.
+    /// <summary>Kilobytes to download in this run, and kilobytes already downloaded.</summary>
     public float UnPackSumSize { get; private set; }
     public float AlreadyUnPackSize { get; private set; }
 
-    /// The missing bundles are being downloaded.
+    /// <summary>The missing bundles are being downloaded.</summary>
     public bool IsFetching { get; private set; }
 
     public bool NeedsDownload => _missing.Count > 0;
 
-    /// The server has newer files; otherwise only lost files need downloading.
+    /// <summary>The server has newer files; otherwise only lost files need downloading.</summary>
     public bool HasUpdate => _missing.Exists(bundle => _installed.GetValueOrDefault(bundle.Name)?.Md5 != bundle.Md5);
 
-    /// An installed game has its folder of bundles, even if their list was lost; a source checkout reads what was just built.
+    /// <summary>An installed game has its folder of bundles, even if their list was lost; a source
+    /// checkout reads what was just built.</summary>
     public static bool IsInstalled => Directory.Exists(StreamingAssetsPath);
 
     public static string PersistentPath => Files.Data;
@@ -56,18 +57,18 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     static string Fetched(string bundle) => Path.Combine(UnpackPath, bundle);
     static string Installed(string bundle) => Path.Combine(StreamingAssetsPath, bundle);
 
-    /// The resource version in use since start-up, even if the server's version was unavailable then.
+    /// <summary>The resource version in use since start-up, even if the server's version was unavailable then.</summary>
     string Version => curVersion.Length > 0 ? curVersion : AppInfo.ResourceVersion;
 
-    /// Address of that version's unbundled files: sounds and start-up pictures.
+    /// <summary>Address of that version's unbundled files: sounds and start-up pictures.</summary>
     internal string LooseUrl(string folder, string file) => $"{Define.AssetBundleUrl}{Version}/{folder}/{file}";
 
-    /// Candidate paths of a bundle, in order of preference.
+    /// <summary>Candidate paths of a bundle, in order of preference.</summary>
     internal static string[] CandidatePaths(string bundle) => [Fetched(bundle), Installed(bundle)];
 
     internal bool IsOnDisk(string bundle) => Files.Exists(Fetched(bundle)) || IsBuiltIn(bundle);
 
-    /// Call first: deletes downloads that belong to an older installation.
+    /// <summary>Call first: deletes downloads that belong to an older installation.</summary>
     public void Begin()
     {
         byte[] package = Encoding.ASCII.GetBytes(Fetch.Digest(InstalledList) ?? "");
@@ -80,7 +81,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
         Files.Write(Fetched(Mark), package);
     }
 
-    /// False when the request fails or the reply is no version, such as a captive portal's page.
+    /// <summary>False when the request fails or the reply is no version, such as a captive portal's page.</summary>
     public async Task<bool> ReadVersion()
     {
         var answer = await Http.Get(VersionUrl, TimeoutSeconds);
@@ -96,7 +97,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
         return true;
     }
 
-    /// Whether the server has newer resources than at the start. A time-out means no.
+    /// <summary>Whether the server has newer resources than at the start. A time-out means no.</summary>
     public async Task<bool> CheckResUpdate()
     {
         const float timeoutSeconds = 2;
@@ -104,7 +105,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
         return answer.Ok && IsVersion(answer.Text) && answer.Text != Version;
     }
 
-    /// Finds out which bundles are missing or old. False when the server's list is unavailable.
+    /// <summary>Finds out which bundles are missing or old. False when the server's list is unavailable.</summary>
     public async Task<bool> ReadOSSMd5()
     {
         var answer = await Http.Get(UrlOf(List), TimeoutSeconds);
@@ -128,7 +129,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
         return true;
     }
 
-    /// Fetches what is missing, five at a time. False when one was unavailable; finished downloads are kept.
+    /// <summary>Fetches what is missing, five at a time. False when one was unavailable; finished downloads are kept.</summary>
     public async Task<bool> StartUnpackFile()
     {
         IsFetching = true;
@@ -139,7 +140,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
         return all;
     }
 
-    /// Deletes what the server no longer lists. Partial downloads are kept for resuming.
+    /// <summary>Deletes what the server no longer lists. Partial downloads are kept for resuming.</summary>
     public void DropUnlisted()
     {
         foreach (string file in Files.List(UnpackPath))
@@ -149,7 +150,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
                 Files.Delete(file);
     }
 
-    /// Shows a start-up picture: the installed one, then the server's once it is downloaded.
+    /// <summary>Shows a start-up picture: the installed one, then the server's once it is downloaded.</summary>
     public async void DownLoadPic(string name, Image picture)
     {
         if (await Assets.LoadAsync<Texture>(name) is { } installed && picture.IsAlive)
@@ -172,7 +173,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
         return true;
     }
 
-    /// The list came with the installation; a file that was lost since does not count.
+    /// <summary>The list came with the installation; a file that was lost since does not count.</summary>
     bool IsBuiltIn(string bundle)
     {
         _builtIn ??= Assets.Has<TextFile>(BuiltInNames)
@@ -182,8 +183,8 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
         return _builtIn.Contains(Installed(bundle));
     }
 
-    /// An installed file that was damaged since does not count either, so that it is fetched. One whose newest version has been fetched
-    /// is not used.
+    /// <summary>An installed file that was damaged since does not count either, so that it is fetched. One whose newest
+    /// version has been fetched is not used.</summary>
     async Task ForgetDamaged()
     {
         ABMD5Base[] here = [.. _installed.Values.Where(bundle =>

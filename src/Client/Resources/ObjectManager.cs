@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Instances of templates, reference-counted so that unused templates can be unloaded.
+/// <summary>Instances of templates, reference-counted so that unused templates can be unloaded.</summary>
 public sealed class ObjectManager : SingleInstance<ObjectManager>
 {
     const int Records = 1000;
@@ -13,10 +13,10 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
 
     static ResourceManager Cache => ResourceManager.instance;
 
-    /// Preallocates the records of the first thousand instances.
+    /// <summary>Preallocates the records of the first thousand instances.</summary>
     public void Init() => _records = GetOrCreatClassPool<ResourceObj>(Records);
 
-    /// One pool for each class; the first call sets its size.
+    /// <summary>One pool for each class; the first call sets its size.</summary>
     public ClassObjectPool<T> GetOrCreatClassPool<T>(int maxcount) where T : class, new()
     {
         if (_pools.TryGetValue(typeof(T), out object? known))
@@ -26,7 +26,7 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
         return pool;
     }
 
-    /// An instance of the template, or null. A pooled instance is returned hidden.
+    /// <summary>An instance of the template, or null. A pooled instance is returned hidden.</summary>
     public SceneObject? InstantiateObject(string assetPath, bool setSceneObj, bool bClear) =>
         InstantiateObject(assetPath, bClear, parent: null);
 
@@ -55,8 +55,8 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
         return copy.CloneObj;
     }
 
-    /// `downOver` gets an instance of the template, which may have to be downloaded first; null when it is unavailable. A cached
-    /// template is instantiated at once; the others one at a time, once they are on the disk.
+    /// <summary>`downOver` gets an instance of the template, which may have to be downloaded first; null when it is unavailable. A cached
+    /// template is instantiated at once; the others one at a time, once they are on the disk.</summary>
     public void InstantiateUIObject(string name, Action<SceneObject?>? downOver, ResourceType type, int sex)
     {
         if (downOver is null)
@@ -84,8 +84,8 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
         }
     }
 
-    /// Destroys the instance, or pools it hidden if the pool is within the limit (negative = unlimited). With `destoryCache` the
-    /// template is unloaded with its last instance, otherwise at the next map change.
+    /// <summary>Destroys the instance, or pools it hidden if the pool is within the limit (negative = unlimited). With `destoryCache` the
+    /// template is unloaded with its last instance, otherwise at the next map change.</summary>
     public void ReleaseObject(SceneObject? instance, int maxCacheCount, bool destoryCache, bool recycleParent)
     {
         if (instance is null || !_living.TryGetValue(instance.Id, out var copy) || copy.AlreadyInPoll)
@@ -97,7 +97,7 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
         Recycle(copy);
     }
 
-    /// Destroys the template's pooled instances.
+    /// <summary>Destroys the template's pooled instances.</summary>
     public void ClearPoolObject(uint crc)
     {
         if (!_parked.TryGetValue(crc, out var waiting))
@@ -107,7 +107,8 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
             _parked.Remove(crc);
     }
 
-    /// At a map change: destroys pooled instances, and releases the templates of instances that were destroyed without `ReleaseObject`.
+    /// <summary>At a map change: destroys pooled instances, and releases the templates of instances that were
+    /// destroyed without `ReleaseObject`.</summary>
     public void ClearCache()
     {
         foreach (var waiting in _parked.Values)
@@ -130,7 +131,7 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
         return true;
     }
 
-    /// Takes the oldest pooled instance, skipping those that were destroyed meanwhile.
+    /// <summary>Takes the oldest pooled instance, skipping those that were destroyed meanwhile.</summary>
     ResourceObj? TakePooled(uint crc)
     {
         while (_parked.GetValueOrDefault(crc) is { Count: > 0 } waiting)

@@ -1,28 +1,29 @@
 namespace Willowgate;
 
-/// One asset of the bundle table; also its cache entry while it is loaded.
+/// <summary>One asset of the bundle table; also its cache entry while it is loaded.</summary>
 public sealed class ResourceItem
 {
     public uint Crc { get; init; }
     public string Path { get; init; } = "";
     public string AbName { get; init; } = "";
 
-    /// Its name in the bundle, with extension.
+    /// <summary>Its name in the bundle, with extension.</summary>
     public string AssetName { get; init; } = "";
 
-    /// Bundles that must be open before its own, the deepest first.
+    /// <summary>Bundles that must be open before its own, the deepest first.</summary>
     public IReadOnlyList<string> DependAssetBundle { get; init; } = [];
 
     public Bundle? Bundle { get; internal set; }
     public Asset? Obj { get; internal set; }
 
-    /// Real seconds since the start.
+    /// <summary>Real seconds since the start.</summary>
     public double LastUseTime { get; internal set; }
 
-    /// It may be unloaded when the map changes.
+    /// <summary>It may be unloaded when the map changes.</summary>
     public bool ClearWhenSwitchScene { get; internal set; } = true;
 
-    /// Number of users. A surplus release is logged and ignored, so that it does not unload the asset under the next user.
+    /// <summary>Number of users. A surplus release is logged and ignored, so that it does not
+    /// unload the asset under the next user.</summary>
     public int RefCount
     {
         get;
@@ -34,14 +35,14 @@ public sealed class ResourceItem
         }
     }
 
-    /// All bundles that it keeps open.
+    /// <summary>All bundles that it keeps open.</summary>
     internal List<OpenBundle> Held { get; } = [];
 
-    /// Links in the list of unused assets.
+    /// <summary>Links in the list of unused assets.</summary>
     internal ResourceItem? Newer, Older;
 }
 
-/// An open bundle and its reference count.
+/// <summary>An open bundle and its reference count.</summary>
 sealed class OpenBundle(string name, Bundle bundle)
 {
     public string Name => name;
@@ -49,17 +50,17 @@ sealed class OpenBundle(string name, Bundle bundle)
     public int RefCount { get; set; }
 }
 
-/// One live instance of a template.
+/// <summary>One live instance of a template.</summary>
 public sealed class ResourceObj
 {
     public uint Crc { get; internal set; }
     public SceneObject? CloneObj { get; internal set; }
     public ResourceItem? ResItem { get; internal set; }
 
-    /// Its template may be unloaded when the map changes.
+    /// <summary>Its template may be unloaded when the map changes.</summary>
     public bool BeClear { get; internal set; } = true;
 
-    /// The instance is hidden in the pool.
+    /// <summary>The instance is hidden in the pool.</summary>
     public bool AlreadyInPoll { get; internal set; }
 
     public void Reset()

@@ -1,7 +1,7 @@
 namespace Willowgate;
 
-/// Reference-counted cache of assets by path. Unused ones stay until the map changes. Before the table of bundles is read, and where
-/// there is none, assets come from the built content.
+/// <summary>Reference-counted cache of assets by path. Unused ones stay until the map changes. Before the table of bundles is read, and
+/// where there is none, assets come from the built content.</summary>
 public sealed class ResourceManager : SingleInstance<ResourceManager>
 {
     const int MaxCacheCount = 50000;
@@ -10,15 +10,15 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
     readonly Dictionary<int, ResourceItem> _byObject = [];
     readonly UnusedAssetList _unused = new();
 
-    /// Templates that workers read or have read, by path. They stay until the map changes.
+    /// <summary>Templates that workers read or have read, by path. They stay until the map changes.</summary>
     readonly Dictionary<string, Task<Template?>> _readAhead = [];
 
     static AssetBundleManager Catalogue => AssetBundleManager.instance;
 
-    /// All loaded assets, by the checksums of their paths.
+    /// <summary>All loaded assets, by the checksums of their paths.</summary>
     public IReadOnlyDictionary<uint, ResourceItem> AssetDic => _assets;
 
-    /// Loads the asset and increments its reference count. Null when it cannot be loaded.
+    /// <summary>Loads the asset and increments its reference count. Null when it cannot be loaded.</summary>
     public T? LoadResource<T>(string assetPath) where T : Asset
     {
         if (assetPath.Length == 0)
@@ -37,7 +37,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
         return null;
     }
 
-    /// Loads the template for a new instance.
+    /// <summary>Loads the template for a new instance.</summary>
     public ResourceObj? LoadResource(string assetPath, ResourceObj? copy)
     {
         if (copy is null)
@@ -62,7 +62,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
             ? Catalogue.FindResourceItem(Crc32.GetCrc32(assetPath)) is not null
             : Assets.Has<Template>(AssetPaths.NameOf(assetPath));
 
-    /// The worker's reading of a template, which begins now if need be. Null when there is nothing to wait for.
+    /// <summary>The worker's reading of a template, which begins now if need be. Null when there is nothing to wait for.</summary>
     internal Task? ReadingOf(string assetPath)
     {
         if (!_readAhead.TryGetValue(assetPath, out var reading) && !IsTemplateLoaded(assetPath) && HasTemplate(assetPath))
@@ -70,7 +70,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
         return reading is { IsCompleted: false } ? reading : null;
     }
 
-    /// Loads a template without counting as its user.
+    /// <summary>Loads a template without counting as its user.</summary>
     internal Template? Cache(string assetPath)
     {
         var template = LoadResource<Template>(assetPath);
@@ -79,7 +79,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
         return template;
     }
 
-    /// Reads a template on a worker; then `use` asks for it without keeping the frame waiting.
+    /// <summary>Reads a template on a worker; then `use` asks for it without keeping the frame waiting.</summary>
     internal async Task<T> ReadAhead<T>(string assetPath, Func<T> use)
     {
         string name = AssetPaths.NameOf(assetPath);
@@ -100,7 +100,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
         return result;
     }
 
-    /// Loads the asset in advance and keeps it across map changes.
+    /// <summary>Loads the asset in advance and keeps it across map changes.</summary>
     public void PreloadRes(string assetPath)
     {
         if (assetPath.Length == 0 || !Catalogue.IsRead || GetCacheResourceItem(Crc32.GetCrc32(assetPath), 0) is not null)
@@ -114,7 +114,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
         DropReference(item, destroy: false);
     }
 
-    /// Decrements the reference count. At 0 the asset is unloaded or kept as unused. False when it is not in the cache.
+    /// <summary>Decrements the reference count. At 0 the asset is unloaded or kept as unused. False when it is not in the cache.</summary>
     public bool ReleaseResource(Asset? asset, bool destoryObj)
     {
         if (asset is null)
@@ -137,7 +137,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
         return true;
     }
 
-    /// Also destroys the instance.
+    /// <summary>Also destroys the instance.</summary>
     public bool ReleaseResource(ResourceObj? copy, bool destroyObj)
     {
         if (copy is null)
@@ -149,7 +149,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
         return true;
     }
 
-    /// Returns the new reference count; 0 when the asset is not in the cache.
+    /// <summary>Returns the new reference count; 0 when the asset is not in the cache.</summary>
     public int IncreaseResourceRef(uint crc, int count = 1)
     {
         if (!_assets.TryGetValue(crc, out var item))
@@ -158,10 +158,10 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
         return item.RefCount += count;
     }
 
-    /// The asset stays loaded, even at a count of 0.
+    /// <summary>The asset stays loaded, even at a count of 0.</summary>
     public int DecreaseResourceRef(uint crc, int count = 1) => _assets.TryGetValue(crc, out var item) ? item.RefCount -= count : 0;
 
-    /// At a map change: unloads unused assets, unless they are marked to stay.
+    /// <summary>At a map change: unloads unused assets, unless they are marked to stay.</summary>
     public void ClearCache()
     {
         _readAhead.Clear();
@@ -170,7 +170,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
                 Drop(item);
     }
 
-    /// The cached asset, with its reference count raised by `users`.
+    /// <summary>The cached asset, with its reference count raised by `users`.</summary>
     ResourceItem? GetCacheResourceItem(uint crc, int users)
     {
         if (!_assets.TryGetValue(crc, out var item))
@@ -217,7 +217,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
             _unused.Refresh(item);
     }
 
-    /// An asset that is in use again is only removed from the unused list.
+    /// <summary>An asset that is in use again is only removed from the unused list.</summary>
     void Drop(ResourceItem item)
     {
         _unused.Remove(item);
@@ -237,7 +237,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
     }
 }
 
-/// LRU list of unused assets, the newest first.
+/// <summary>LRU list of unused assets, the newest first.</summary>
 sealed class UnusedAssetList
 {
     ResourceItem? _newest;
@@ -247,7 +247,7 @@ sealed class UnusedAssetList
 
     bool Has(ResourceItem item) => item == _newest || item.Newer is not null;
 
-    /// Puts it first, whether it was in the list or not.
+    /// <summary>Puts it first, whether it was in the list or not.</summary>
     public void Refresh(ResourceItem item)
     {
         if (item == _newest)

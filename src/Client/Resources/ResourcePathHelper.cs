@@ -3,22 +3,22 @@ using System.Xml.Linq;
 
 namespace Willowgate;
 
-/// A resource's location, and how it is loaded.
+/// <summary>A resource's location, and how it is loaded.</summary>
 public sealed class ResourceFileInfo(string path, ResourceFileInfo.ResourceType type, string digest)
 {
     public enum ResourceType { Type_NONE, Type_Resource, Type_Stream, Type_Download }
 
     public ResourceType Type => type;
 
-    /// For a sound: its local path, or its address on the server.
+    /// <summary>For a sound: its local path, or its address on the server.</summary>
     public string Path => type is ResourceType.Type_Stream or ResourceType.Type_Download ? SoundFiles.AddressOf(path) : path;
 
-    /// Name and digest of the file, where there is one.
+    /// <summary>Name and digest of the file, where there is one.</summary>
     internal string File => path;
     internal string Digest => digest;
 }
 
-/// The list of resources that are loaded by name, mainly sounds.
+/// <summary>The list of resources that are loaded by name, mainly sounds.</summary>
 public static class ResourcePathHelper
 {
     const string List = "ResourcePathList";
@@ -27,7 +27,7 @@ public static class ResourcePathHelper
 
     internal static IReadOnlyCollection<ResourceFileInfo> All => Owner.Paths?.Values ?? (IReadOnlyCollection<ResourceFileInfo>)[];
 
-    /// Null for an unknown name.
+    /// <summary>Null for an unknown name.</summary>
     public static ResourceFileInfo? GetPath(string head)
     {
         if (Owner.Paths is null)
@@ -38,7 +38,7 @@ public static class ResourcePathHelper
         return null;
     }
 
-    /// False when there is no such list. With `fetchesAll` even locally built sounds are downloaded from the server.
+    /// <summary>False when there is no such list. With `fetchesAll` even locally built sounds are downloaded from the server.</summary>
     internal static bool Read(bool fetchesAll = false)
     {
         Owner.Paths = [];
@@ -48,7 +48,7 @@ public static class ResourcePathHelper
         return Owner.Paths.Count > 0;
     }
 
-    /// A list's entries override existing ones.
+    /// <summary>A list's entries override existing ones.</summary>
     internal static void Add(string list, Func<ResourceFileInfo, bool> counts, Func<string, bool>? isBuilt = null)
     {
         try

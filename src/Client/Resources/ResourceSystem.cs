@@ -1,16 +1,16 @@
 namespace Willowgate;
 
-/// Asynchronous resources by path or address. Each is loaded once for all callers.
+/// <summary>Asynchronous resources by path or address. Each is loaded once for all callers.</summary>
 public static class ResourceSystem
 {
     const string OwnList = "ResourcePathList.xml";
 
-    /// When set, a list in the data folder overrides the shipped one, for files that exist there.
+    /// <summary>When set, a list in the data folder overrides the shipped one, for files that exist there.</summary>
     public static bool s_InitSteam { get; set; }
 
     static DataCreaterManager Creaters => DataCreaterManager.instance;
 
-    /// Reloads the list of resource paths. False, also for `ready`, when there is no such list.
+    /// <summary>Reloads the list of resource paths. False, also for `ready`, when there is no such list.</summary>
     public static async Task<bool> Init(Action<bool>? ready = null)
     {
         Creaters.Clear();
@@ -24,7 +24,7 @@ public static class ResourceSystem
         return read;
     }
 
-    /// Null without a name. For a loaded resource the callback comes in the next step.
+    /// <summary>Null without a name. For a loaded resource the callback comes in the next step.</summary>
     public static ResourceCreater? CreateResource<T>(string name, Action<ResourceCreater>? done = null,
         Action<ResourceCreater>? failed = null)
         where T : Asset =>
@@ -36,11 +36,11 @@ public static class ResourceSystem
             Creaters.Delete(file.Path);
     }
 
-    /// Drops all resources that have no pending callback.
+    /// <summary>Drops all resources that have no pending callback.</summary>
     public static void DelResource() => Creaters.DeleteUnused();
 }
 
-/// A resource that is loading or loaded.
+/// <summary>A resource that is loading or loaded.</summary>
 public sealed class ResourceCreater
 {
     readonly Task<Asset?> _load;
@@ -52,17 +52,17 @@ public sealed class ResourceCreater
 
     internal bool IsAwaited => _waiting.Count > 0;
 
-    /// The load failed; the next request retries.
+    /// <summary>The load failed; the next request retries.</summary>
     internal bool HasFailed => _load.IsCompleted && GetObject<Asset>() is null;
 
     public T? GetObject<T>() where T : Asset => _load.IsCompletedSuccessfully ? (_load.Result as T).Live() : null;
 
-    /// An instance of the loaded template.
+    /// <summary>An instance of the loaded template.</summary>
     public SceneObject? GetSceneObject() => GetObject<Template>()?.Clone();
 
     internal void Add(Action<ResourceCreater>? done, Action<ResourceCreater>? failed) => _waiting.Add((done, failed));
 
-    /// Runs the pending callbacks; false while it is still loading.
+    /// <summary>Runs the pending callbacks; false while it is still loading.</summary>
     internal bool Notify()
     {
         if (!_load.IsCompleted)
@@ -77,13 +77,13 @@ public sealed class ResourceCreater
     }
 }
 
-/// Runs the callbacks of finished loads in the fixed step.
+/// <summary>Runs the callbacks of finished loads in the fixed step.</summary>
 sealed class DataCreaterManager : MonoSingleInstanceDontDestroy<DataCreaterManager>
 {
     readonly Dictionary<string, ResourceCreater> _all = [];
     readonly List<ResourceCreater> _awaited = [];
 
-    /// Resource locations by name; null before the list is read.
+    /// <summary>Resource locations by name; null before the list is read.</summary>
     internal Dictionary<string, ResourceFileInfo>? Paths { get; set; }
 
     public ResourceCreater Create<T>(string path, Action<ResourceCreater>? done, Action<ResourceCreater>? failed) where T : Asset

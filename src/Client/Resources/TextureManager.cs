@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// The atlases from which window code picks sprites by name.
+/// <summary>The atlases from which window code picks sprites by name.</summary>
 public sealed class TextureManager : SingleInstance<TextureManager>
 {
-    /// The atlases loaded at start-up.
+    /// <summary>The atlases loaded at start-up.</summary>
     static readonly string[] s_first =
     [
         "AutoFightAtlas", "BackGroundAtlas", "QuvenaAtlas", "BingHunAtlas", "ButtonAtlas", "equipPartAtlas", "GodRingAnimationAtlas",
@@ -21,7 +21,7 @@ public sealed class TextureManager : SingleInstance<TextureManager>
         return true;
     }
 
-    /// Null when it cannot be loaded; the next call retries.
+    /// <summary>Null when it cannot be loaded; the next call retries.</summary>
     public Atlas? GetAtlasByName(string name)
     {
         if (!_atlases.TryGetValue(name, out var atlas)
@@ -30,7 +30,7 @@ public sealed class TextureManager : SingleInstance<TextureManager>
         return atlas;
     }
 
-    /// Despite the method's name, the argument names an atlas.
+    /// <summary>Despite the method's name, the argument names an atlas.</summary>
     public Atlas? FindAtlasByTextureName(string name)
     {
         if (_atlases.TryGetValue(name, out var atlas))
@@ -39,7 +39,7 @@ public sealed class TextureManager : SingleInstance<TextureManager>
         return null;
     }
 
-    /// False when there is no such atlas.
+    /// <summary>False when there is no such atlas.</summary>
     public bool ChangeSpriteByName(Sprite sprite, string name)
     {
         if (FindAtlasByTextureName(name) is not { } atlas)

@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// Finds the hero's path on the current map.
+/// <summary>Finds the hero's path on the current map.</summary>
 public sealed class AStarAlgorithm : Component
 {
     const string NoPathText = "地图错误 怪物出现在可走位置 周围不可寻路的位置";
 
-    /// The hero is stopped only when the unreachable target is farther away than this.
+    /// <summary>The hero is stopped only when the unreachable target is farther away than this.</summary>
     const float NearDistance = 2;
 
     static AStarAlgorithm? s_instance;
@@ -14,7 +14,7 @@ public sealed class AStarAlgorithm : Component
 
     protected override void OnCreated() => s_instance = this;
 
-    /// The path, goal first, start last. Without one the player gets a tip and the target is deselected.
+    /// <summary>The path, goal first, start last. Without one the player gets a tip and the target is deselected.</summary>
     public bool FindPath2(Cell from, Cell to, List<Cell> route)
     {
         route.Clear();

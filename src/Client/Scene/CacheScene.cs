@@ -1,16 +1,16 @@
 namespace Willowgate;
 
-/// The scenes behind the login screens. Once loaded they are hidden, not destroyed, until the world is entered.
+/// <summary>The scenes behind the login screens. Once loaded they are hidden, not destroyed, until the world is entered.</summary>
 public static class CacheScene
 {
     const string File = "xuanren01";
 
     static readonly Dictionary<SceneType, SceneObject> s_roots = [];
 
-    /// Null in the world.
+    /// <summary>Null in the world.</summary>
     static SceneType? s_shown;
 
-    /// Shows a scene. Null when it is loaded already.
+    /// <summary>Shows a scene. Null when it is loaded already.</summary>
     public static SceneChange? Load(SceneType type)
     {
         if (s_shown is { } shown && shown != type && s_roots.GetValueOrDefault(shown).Live() is { } old)
@@ -37,7 +37,7 @@ public static class CacheScene
         root.Active = type == s_shown;
     }
 
-    /// Drops them all when the world is entered.
+    /// <summary>Drops them all when the world is entered.</summary>
     public static void Clear()
     {
         foreach (var root in s_roots.Values)
@@ -47,7 +47,7 @@ public static class CacheScene
     }
 }
 
-/// Registers its object as the root of a cached scene.
+/// <summary>Registers its object as the root of a cached scene.</summary>
 public sealed class CacheSceneFinder : Component
 {
     public SceneType type;

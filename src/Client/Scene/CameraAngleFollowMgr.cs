@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// The map camera. It follows the hero and stops at the map's edge, so he is not always centred.
+/// <summary>The map camera. It follows the hero and stops at the map's edge, so he is not always centred.</summary>
 public sealed class CameraAngleFollowMgr : Component
 {
-    /// The camera's distance behind its target.
+    /// <summary>The camera's distance behind its target.</summary>
     internal const float Behind = 3;
 
     const int HudLayer = 5;
@@ -22,7 +22,7 @@ public sealed class CameraAngleFollowMgr : Component
         ListenAlways(() => ref EventDeleManager.instance.uiEventEnum, ChangeSystemSetting);
     }
 
-    /// Follows this object from now on.
+    /// <summary>Follows this object from now on.</summary>
     public void SetTag(SceneObject target)
     {
         _target = target;
@@ -36,7 +36,7 @@ public sealed class CameraAngleFollowMgr : Component
         Follow();
     }
 
-    /// Shows only the ground until the next `SetTag`, so that the new map's units do not appear on the old ground.
+    /// <summary>Shows only the ground until the next `SetTag`, so that the new map's units do not appear on the old ground.</summary>
     internal void LeaveMap()
     {
         if (_savedMask != 0)
@@ -46,7 +46,7 @@ public sealed class CameraAngleFollowMgr : Component
             hudCamera.Enabled = false;
     }
 
-    /// Shakes for `ms` milliseconds, with `range` per cent of the usual strength.
+    /// <summary>Shakes for `ms` milliseconds, with `range` per cent of the usual strength.</summary>
     public void ShakeStart(int ms, int range) => _shake = new(ms, range);
 
     protected override void OnLate() => Follow();
@@ -63,7 +63,7 @@ public sealed class CameraAngleFollowMgr : Component
         Owner.WorldPosition = new Vector3(middle.X, Define.cameraSkewingY, middle.Y - GroundView.Ahead) + _shake.Offset();
     }
 
-    /// A second camera draws names and bars last, above all models.
+    /// <summary>A second camera draws names and bars last, above all models.</summary>
     void ShowHudCamera()
     {
         if (_hudCamera.Live() is { } known)

@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// Hides its children while the camera is far away.
+/// <summary>Hides its children while the camera is far away.</summary>
 public sealed class CameraFacingBillboard : Component
 {
     public float distanceThreshold = 20;
 
-    /// Only these are shown again: others were hidden by other code.
+    /// <summary>Only these are shown again: others were hidden by other code.</summary>
     readonly List<SceneObject> _hidden = [];
     bool _isFar;
 

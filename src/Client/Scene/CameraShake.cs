@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The random offset of a shaking camera.
+/// <summary>The random offset of a shaking camera.</summary>
 struct CameraShake(int ms, int percent)
 {
     const float IntervalSeconds = 0.03f, Amplitude = 0.02f;

@@ -1,23 +1,23 @@
 namespace Willowgate;
 
-/// The part of the ground that the game's camera shows: x and z in scene units.
+/// <summary>The part of the ground that the game's camera shows: x and z in scene units.</summary>
 static class GroundView
 {
-    /// The camera's downward pitch, in degrees.
+    /// <summary>The camera's downward pitch, in degrees.</summary>
     public static float Tilt => Math.Max(Define.CameraAngle, 10) + 5;
 
-    /// The distance from the ground below the camera to the ground at the centre of its view.
+    /// <summary>The distance from the ground below the camera to the ground at the centre of its view.</summary>
     public static float Ahead => Define.cameraSkewingY / MathF.Tan(Tilt * MathF.PI / 180);
 
-    /// The ground at the centre of a camera's view.
+    /// <summary>The ground at the centre of a camera's view.</summary>
     public static Vector2 Seen(SceneObject camera) => new(camera.WorldPosition.X, camera.WorldPosition.Z + Ahead);
 
-    /// Half the size of the visible ground.
+    /// <summary>Half the size of the visible ground.</summary>
     public static Vector2 Half(Camera camera) =>
         new(camera.Size * Screen.Width * camera.Viewport.Width / Math.Max(Screen.Height * camera.Viewport.Height, 1),
             camera.Size / MathF.Sin(Tilt * MathF.PI / 180));
 
-    /// The centre of a view that follows a position but stays inside the map. A map smaller than the view is centred.
+    /// <summary>The centre of a view that follows a position but stays inside the map. A map smaller than the view is centred.</summary>
     public static Vector2 Middle(Vector3 followed, Vector2 half, int width, int height)
     {
         var wanted = new Vector2(followed.X, followed.Z - CameraAngleFollowMgr.Behind + Ahead);

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The address of ground tiles that the server has named. The tiles themselves come from `Define.MapDataUrl`.
+/// <summary>The address of ground tiles that the server has named. The tiles themselves come from `Define.MapDataUrl`.</summary>
 public sealed class MapActionData : SingleInstance<MapActionData>
 {
     public string m_resources { get; private set; } = "";

@@ -1,23 +1,23 @@
 namespace Willowgate;
 
-/// One map change, from its announcement until the player has control again.
+/// <summary>One map change, from its announcement until the player has control again.</summary>
 sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
 {
     const string Scene = "map2D_7", Flash = "chuansong_buff";
     const string UnknownMapText = "客户端中没有这张地图，请更新游戏后再试。";
     const int FlashSound = 4032;
 
-    /// The first loading screen stays until the player has seen the full bar.
+    /// <summary>The first loading screen stays until the player has seen the full bar.</summary>
     const float FullBarSeconds = 0.2f;
 
-    /// From the end of the change to the release of the old map's assets.
+    /// <summary>From the end of the change to the release of the old map's assets.</summary>
     const float ReleaseDelaySeconds = 0.5f;
 
     readonly MapChangeKind _kind = MapChangeKind.All[kind];
     UILoading? _loading;
     bool _isCancelled;
 
-    /// The change stops at its next step.
+    /// <summary>The change stops at its next step.</summary>
     public void Cancel()
     {
         _isCancelled = true;
@@ -60,7 +60,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
         Close(map);
     }
 
-    /// The current map's record changes now, not at the announcement.
+    /// <summary>The current map's record changes now, not at the announcement.</summary>
     void Begin()
     {
         var data = GameGlobalData.instance.mapData;
@@ -70,8 +70,8 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
         SceneEventManager.instance.OnEvent(SceneEventEnum.SceneChange);
     }
 
-    /// The first entry shows the loading screen; an automatic login only the wait overlay.
-    /// Later the old map stays on the screen, with its controls, until the new one has them.
+    /// <summary>The first entry shows the loading screen; an automatic login only the wait overlay. Later the old map stays on the screen,
+    /// with its controls, until the new one has them.</summary>
     void ShowLoading()
     {
         SceneHelper.changeSceneState = ChangeSceneState.ChangeStart;
@@ -115,7 +115,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
         SceneHelper.Do(Stage.Hero);
     }
 
-    /// Loads the grid and the tiles around the hero, then moves the camera. Until then the old map stays in view.
+    /// <summary>Loads the grid and the tiles around the hero, then moves the camera. Until then the old map stays in view.</summary>
     async Task<bool> ShowGround(MapDef map)
     {
         _loading?.SetPer(0.65f, "地图初始化");
@@ -192,8 +192,8 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
         NetworkHelper.CloseHoldOn();
     }
 
-    /// Delayed, so that it does not slow the first frames on the new map.
-    /// If another change is running by then, that one releases them when it ends.
+    /// <summary>Delayed, so that it does not slow the first frames on the new map. If another change is running by then, that
+    /// one releases them when it ends.</summary>
     async void ReleaseOldAssets()
     {
         if (!await Delay(ReleaseDelaySeconds) || SceneHelper.bIsChangeScene)
@@ -204,7 +204,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
         Assets.ReleaseUnused();
     }
 
-    /// Tells scripts where the top buttons are hidden; in the arena the countdown to the fight begins with it.
+    /// <summary>Tells scripts where the top buttons are hidden; in the arena the countdown to the fight begins with it.</summary>
     static void ShowTopButtons(Map_Type type)
     {
         if (type is Map_Type.Copy_Map or Map_Type.Guild_Copy_Map or Map_Type.Dreamland_Map or Map_Type.FightLand)
@@ -213,7 +213,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
             UIEventManager.instance.OnEvent(UIEventEnum.TopButtonsShown, true, false);
     }
 
-    /// Returns to the login screen, unless the change is cancelled already.
+    /// <summary>Returns to the login screen, unless the change is cancelled already.</summary>
     public void Leave(string text)
     {
         if (_isCancelled)
@@ -222,7 +222,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
         LoginFlow.Leave(LoginGoal.LoginGateway, text);
     }
 
-    /// Updates the loading screen and waits a frame. False when the change was cancelled.
+    /// <summary>Updates the loading screen and waits a frame. False when the change was cancelled.</summary>
     async Task<bool> ReportProgress(float share, string what)
     {
         _loading?.SetPer(share, what);

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// What differs between kinds of map change: the request that confirms the arrival, and what is shown.
+/// <summary>What differs between kinds of map change: the request that confirms the arrival, and what is shown.</summary>
 sealed record MapChangeKind(Func<MapTarget, IMessage>? Request, bool ClosesWindows = false, bool Flash = true)
 {
     public static readonly Dictionary<ChangeMapTypeEnum, MapChangeKind> All = new()

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// A door. Its positions are in cells; the height is Y.
+/// <summary>A door. Its positions are in cells; the height is Y.</summary>
 public sealed record PortalInfo(int id, Vector3 position, Vector3 bornPosition, float radius);
 
-/// The doors of the current map. Stepping onto one requests the map behind it.
+/// <summary>The doors of the current map. Stepping onto one requests the map behind it.</summary>
 public sealed class MapClick : MonoSingleInstance<MapClick>
 {
     const int LevelTooLowText = 940601;
@@ -11,10 +11,10 @@ public sealed class MapClick : MonoSingleInstance<MapClick>
     readonly List<PortalInfo> m_info = [];
     readonly List<SceneObject> _lights = [];
 
-    /// The door on which the hero stands. It triggers again only after he has left it.
+    /// <summary>The door on which the hero stands. It triggers again only after he has left it.</summary>
     PortalInfo? m_in;
 
-    /// The door that he has asked for the map behind it. A request that is lost with the connection is made once more.
+    /// <summary>The door that he has asked for the map behind it. A request that is lost with the connection is made once more.</summary>
     PortalInfo? _asked;
 
     protected override void OnCreated()
@@ -24,7 +24,7 @@ public sealed class MapClick : MonoSingleInstance<MapClick>
         ListenAlways(UIEventEnum.Reconnected, () => m_in = _asked is null ? m_in : null);
     }
 
-    /// Creates the doors of a map. A door on which the hero arrives does not trigger.
+    /// <summary>Creates the doors of a map. A door on which the hero arrives does not trigger.</summary>
     public void CreatePorClickPos(int map)
     {
         m_info.Clear();
@@ -87,7 +87,7 @@ public sealed class MapClick : MonoSingleInstance<MapClick>
         }
     }
 
-    /// The server identifies the door by the hero's cell.
+    /// <summary>The server identifies the door by the hero's cell.</summary>
     static async void RequestTransport(int map)
     {
         UIRootInstrance.instance.ShieldAllUI(true);

@@ -2,13 +2,13 @@ namespace Willowgate;
 
 public enum MapLoadState { None, Star, Enter, Dowload, End }
 
-/// The cell grid of the current map.
+/// <summary>The cell grid of the current map.</summary>
 public sealed class MapControl : Component
 {
     const string DownloadFailedText = "地图资源下载失败,是否重新下载";
     const int OkText = 70001, CancelText = 70002;
 
-    /// For `GetRangeNum`: the wanted distance from the hero, and how often to try for it.
+    /// <summary>For `GetRangeNum`: the wanted distance from the hero, and how often to try for it.</summary>
     const int MinRandomDistance = 6, MaxRandomTries = 10;
 
     static readonly Dictionary<string, Texture> s_minimaps = [];
@@ -25,7 +25,7 @@ public sealed class MapControl : Component
     public bool ContainsX(int x) => x >= 0 && x < GetWidth;
     public bool ContainsY(int y) => y >= 0 && y < GetHeight;
 
-    /// Null until the grid is loaded.
+    /// <summary>Null until the grid is loaded.</summary>
     internal PathFinder? Finder { get; private set; }
 
     internal MapFiles? Source => _files;
@@ -33,7 +33,8 @@ public sealed class MapControl : Component
     protected override void OnCreated() => s_instance = this;
     protected override void OnDestroyed() => _files?.Cancel();
 
-    /// Loads a map's grid; the player may retry a failed download. False when the player declines or the load was cancelled.
+    /// <summary>Loads a map's grid; the player may retry a failed download. False when the player
+    /// declines or the load was cancelled.</summary>
     public async Task<bool> Enter(int resource)
     {
         _files?.Cancel();
@@ -55,7 +56,7 @@ public sealed class MapControl : Component
         return true;
     }
 
-    /// Makes this the current grid.
+    /// <summary>Makes this the current grid.</summary>
     public void Use(MapGrid grid) => Use(grid, new(grid));
 
     void Use(MapGrid grid, PathFinder finder)
@@ -68,7 +69,7 @@ public sealed class MapControl : Component
 
     public bool IsWalkOrRun(int x, int z) => Finder?.Grid.IsFree(x, z) ?? false;
 
-    /// Where the hero stops for someone on that cell: at his side, so that neither covers the other.
+    /// <summary>Where the hero stops for someone on that cell: at his side, so that neither covers the other.</summary>
     public Cell CellBeside(Cell other)
     {
         foreach (var cell in (ReadOnlySpan<Cell>)[new(other.X + 2, other.Z), new(other.X - 2, other.Z), new(other.X, other.Z + 2)])
@@ -77,12 +78,12 @@ public sealed class MapControl : Component
         return other;
     }
 
-    /// A unit on this cell is behind something tall and is drawn translucent.
+    /// <summary>A unit on this cell is behind something tall and is drawn translucent.</summary>
     public bool IsLucency(int x, int z) => Finder?.Grid.IsSeeThrough(x, z) ?? false;
 
     public void SetObstacle(int x, int z, bool blocked) => Finder?.Grid.SetObstacle(x, z, blocked);
 
-    /// A random free cell, if possible not near the hero.
+    /// <summary>A random free cell, if possible not near the hero.</summary>
     public Cell GetRangeNum()
     {
         if (Finder?.Grid is not { } grid)
@@ -95,10 +96,10 @@ public sealed class MapControl : Component
         return cell;
     }
 
-    /// The minimap picture; null until it is loaded.
+    /// <summary>The minimap picture; null until it is loaded.</summary>
     public Texture? GetMinMap() => _files is { } files ? s_minimaps.GetValueOrDefault(files.Name) : null;
 
-    /// Tells the map displays to redraw.
+    /// <summary>Tells the map displays to redraw.</summary>
     public void OnUpdate()
     {
         if (curMapLoadState == MapLoadState.End)

@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// The files of one map, from the cache or else from the server. Only readable files are cached.
-/// Leaving the map cancels the running downloads.
+/// <summary>The files of one map, from the cache or else from the server. Only readable files are cached. Leaving the
+/// map cancels the running downloads.</summary>
 sealed class MapFiles(int resource)
 {
     const string Folder = "Maps2D/";
     const int NotModified = 304;
 
-    /// Time-outs. After the short one the cached grid is used.
+    /// <summary>Time-outs. After the short one the cached grid is used.</summary>
     const float DownloadSeconds = 30, RevalidateSeconds = 3;
 
     readonly string _name = resource.ToString(CultureInfo.InvariantCulture);
@@ -18,10 +18,10 @@ sealed class MapFiles(int resource)
     public string Name => _name;
     public bool IsCancelled { get; private set; }
 
-    /// The grid was downloaded, so pictures loaded earlier may belong to another version of the map.
+    /// <summary>The grid was downloaded, so pictures loaded earlier may belong to another version of the map.</summary>
     public bool IsRenewed { get; private set; }
 
-    /// Without a map server the built content is read.
+    /// <summary>Without a map server the built content is read.</summary>
     static string Base => Define.MapDataUrl.Length > 0 ? Define.MapDataUrl : new Uri(Files.Content + "/").AbsoluteUri;
 
     string CacheFolder => Path.Combine(Files.Data, _name);
@@ -33,7 +33,7 @@ sealed class MapFiles(int resource)
             call.Cancel();
     }
 
-    /// The grid with its path finder. A cached grid is revalidated each time; a downloaded one empties the map's cache.
+    /// <summary>The grid with its path finder. A cached grid is revalidated each time; a downloaded one empties the map's cache.</summary>
     public async Task<PathFinder?> Cells()
     {
         string address = $"{Folder}MapObstruct/{_name}.bytes", file = Path.Combine(CacheFolder, _name + ".bytes");

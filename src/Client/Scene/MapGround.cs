@@ -1,28 +1,28 @@
 namespace Willowgate;
 
-/// The painted ground: the tiles that the camera sees and one ring around them, the nearest first.
+/// <summary>The painted ground: the tiles that the camera sees and one ring around them, the nearest first.</summary>
 public sealed class MapGround : Component
 {
     const int MaxParallelLoads = 6;
     const double RetryDelaySeconds = 1.5;
 
-    /// A map change waits at most this long for the tiles in view; the rest appear when they arrive.
+    /// <summary>A map change waits at most this long for the tiles in view; the rest appear when they arrive.</summary>
     const double FirstTilesSeconds = 3;
 
-    /// Tiles overlap slightly, or the background would show between them.
+    /// <summary>Tiles overlap slightly, or the background would show between them.</summary>
     const float Overlap = 0.002f;
 
     internal const int GroundLayer = 10;
 
-    /// After a teleport the camera stays on the old position at most this long while the new tiles load.
+    /// <summary>After a teleport the camera stays on the old position at most this long while the new tiles load.</summary>
     const double MaxHoldSeconds = 1.5;
 
-    /// A camera move of this length within one frame is a teleport.
+    /// <summary>A camera move of this length within one frame is a teleport.</summary>
     const float JumpDistance = 2;
 
     static MapGround? s_current;
 
-    /// In tiles; `Right` and `Bottom` are exclusive.
+    /// <summary>In tiles; `Right` and `Bottom` are exclusive.</summary>
     readonly record struct TileRange(int Left, int Top, int Right, int Bottom)
     {
         public bool Has(int column, int line) => column >= Left && column < Right && line >= Top && line < Bottom;
@@ -32,27 +32,27 @@ public sealed class MapGround : Component
     MapFiles? _files;
     SceneObject?[] _tiles = [];
 
-    /// Apart from the tiles, which may be destroyed with their scene before their pictures are freed.
+    /// <summary>Apart from the tiles, which may be destroyed with their scene before their pictures are freed.</summary>
     Texture?[] _pictures = [];
     double[] _retryAt = [];
     int _columns, _lines, _loading;
     TileRange _range;
 
-    /// The centre of the next view, while its tiles load.
+    /// <summary>The centre of the next view, while its tiles load.</summary>
     Vector2? _next;
     double _holdUntil;
     bool _isTrimmed;
 
-    /// The ground of the current scene, if it has one.
+    /// <summary>The ground of the current scene, if it has one.</summary>
     internal static MapGround? Current => s_current.Live();
 
-    /// How many tiles are in memory.
+    /// <summary>How many tiles are in memory.</summary>
     public int Count { get; private set; }
 
-    /// All tiles in range are loaded.
+    /// <summary>All tiles in range are loaded.</summary>
     public bool IsFullyLoaded { get; private set; }
 
-    /// Switches to this map's tiles. Returns when those in view around `place` are loaded, or after a time-out.
+    /// <summary>Switches to this map's tiles. Returns when those in view around `place` are loaded, or after a time-out.</summary>
     internal async Task Enter(MapFiles files, int width, int height, Vector3 place)
     {
         var (columns, lines) = Define.MapTiles(width, height);
@@ -80,7 +80,7 @@ public sealed class MapGround : Component
                 Put(index, texture);
     }
 
-    /// Whether the camera may move there now. A teleport waits until the new tiles are loaded.
+    /// <summary>Whether the camera may move there now. A teleport waits until the new tiles are loaded.</summary>
     internal bool CanShow(Vector2 from, Vector2 to, Vector2 half)
     {
         if (Vector2.DistanceSquared(from, to) < JumpDistance * JumpDistance || _files is null
@@ -141,7 +141,7 @@ public sealed class MapGround : Component
         return true;
     }
 
-    /// The missing tile nearest to the centre of the view; -1 when none is due.
+    /// <summary>The missing tile nearest to the centre of the view; -1 when none is due.</summary>
     int NearestMissing()
     {
         int found = -1, least = int.MaxValue;
@@ -183,7 +183,7 @@ public sealed class MapGround : Component
             texture.Destroy();
     }
 
-    /// Includes the upload to the GPU, before which the tile would be drawn as a hole.
+    /// <summary>Includes the upload to the GPU, before which the tile would be drawn as a hole.</summary>
     static async Task<Texture?> FetchTile(MapFiles files, int index)
     {
         var texture = await files.Tile(index);

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Announcements of map changes, and the map's lines.
+/// <summary>Announcements of map changes, and the map's lines.</summary>
 static class MapMessages
 {
-    /// Also refuses every other kind of journey.
+    /// <summary>Also refuses every other kind of journey.</summary>
     [MessageHandler]
     static void Processergs2c_pre_changemap_at_transport(gs2c_pre_changemap_at_transport message)
     {
@@ -59,11 +59,11 @@ static class MapMessages
             MapVisits.instance.LineStates[line.line_id] = line.state;
     }
 
-    /// Only kept: the client does not use the address in it.
+    /// <summary>Only kept: the client does not use the address in it.</summary>
     [MessageHandler]
     static void Processergs2c_map_cfg(gs2c_map_cfg message) => MapActionData.instance.S2C_GetCallBackMapData(message);
 
-    /// The traps of a role are skipped while a script shows its whole fire wall.
+    /// <summary>The traps of a role are skipped while a script shows its whole fire wall.</summary>
     [MessageHandler]
     static void Processergs2c_look_info_trap(gs2c_look_info_trap message)
     {
@@ -71,7 +71,7 @@ static class MapMessages
             TrapManager.instance.Add(message);
     }
 
-    /// On the wire the row of a cell is y. Before the role has entered, there is no map to leave.
+    /// <summary>On the wire the row of a cell is y. Before the role has entered, there is no map to leave.</summary>
     public static void Go(ChangeMapTypeEnum kind, int map, int x, int y, int copy = 0)
     {
         if (SceneHelper.bIsChangeScene || SceneHelper.Followed.Live() is not null)

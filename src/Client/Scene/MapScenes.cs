@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Provides scenes to the game states and the map type to the units.
+/// <summary>Provides scenes to the game states and the map type to the units.</summary>
 public sealed class MapScenes : IScenes, IMapRules
 {
-    /// Registers with the earlier folders.
+    /// <summary>Registers with the earlier folders.</summary>
     public static void Begin()
     {
         var scenes = new MapScenes();
@@ -20,7 +20,7 @@ public sealed class MapScenes : IScenes, IMapRules
         UIEventEnum.Reconnected.Subscribe(OnReconnected);
     }
 
-    /// After a change that was interrupted, only a new login tells on which map the server has the player.
+    /// <summary>After a change that was interrupted, only a new login tells on which map the server has the player.</summary>
     static void OnReconnected()
     {
         if (SceneHelper.IsUnconfirmed || SceneHelper.IsInterrupted)

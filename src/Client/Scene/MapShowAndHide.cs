@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Shows the ground when the player is on a map, and hides it when this object is hidden.
+/// <summary>Shows the ground when the player is on a map, and hides it when this object is hidden.</summary>
 public sealed class MapShowAndHide : Component
 {
     public SceneObject? map;

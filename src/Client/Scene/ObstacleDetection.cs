@@ -1,18 +1,18 @@
 namespace Willowgate;
 
-/// Looks a short way ahead of its object and to its sides, for blocked cells and for other characters.
+/// <summary>Looks a short way ahead of its object and to its sides, for blocked cells and for other characters.</summary>
 public sealed class ObstacleDetection : Component
 {
-    /// World units between two points that are tested.
+    /// <summary>World units between two points that are tested.</summary>
     const float Step = Define.MapGridX / 2;
 
-    /// How far it looks, in world units. The forward checks overwrite it.
+    /// <summary>How far it looks, in world units. The forward checks overwrite it.</summary>
     public float ColliderDistance = Define.MapGridX;
 
     public static bool CompareRoleTags(string name) => name.Contains("NTYPE_PLAYER") || name.Contains("NTYPE_NPC");
     public static bool CompareTags(string name) => name.Contains("obsta") || name.Contains("Obsta");
 
-    /// The nearest player or NPC straight ahead.
+    /// <summary>The nearest player or NPC straight ahead.</summary>
     public MessageCharacterController? DirectionRoleForward(float distance)
     {
         ColliderDistance = distance;
@@ -41,7 +41,7 @@ public sealed class ObstacleDetection : Component
         return false;
     }
 
-    /// The cell under that test point; null beyond the distance.
+    /// <summary>The cell under that test point; null beyond the distance.</summary>
     Cell? CellAt(Vector3 direction, int step) =>
         (step - 1) * Step < ColliderDistance
             ? Define.WorldToCell(Owner.WorldPosition + direction * Math.Min(step * Step, ColliderDistance))

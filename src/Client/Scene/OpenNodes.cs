@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// The open list of a search, lowest priority value first. Ties break as in a plain binary heap; the paths found depend on that.
+/// <summary>The open list of a search, lowest priority value first. Ties break as in a plain binary heap;
+/// the paths found depend on that.</summary>
 sealed class OpenNodes(int capacity)
 {
     readonly List<(int Node, float Priority)> _heap = new(capacity);
@@ -22,7 +23,7 @@ sealed class OpenNodes(int capacity)
         _heap[at] = (node, priority);
     }
 
-    /// -1 when there is none.
+    /// <summary>-1 when there is none.</summary>
     public int Take()
     {
         if (_heap.Count == 0)

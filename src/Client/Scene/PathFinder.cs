@@ -1,19 +1,19 @@
 namespace Willowgate;
 
-/// Jump point search on a grid: scans straight and diagonal lines and stops only where a path may turn.
+/// <summary>Jump point search on a grid: scans straight and diagonal lines and stops only where a path may turn.</summary>
 public sealed class PathFinder(MapGrid grid)
 {
     const uint Untouched = 0, Open = 1, Closed = 2;
 
-    /// Straight and diagonal neighbours of the start, in the order in which they are tried.
+    /// <summary>Straight and diagonal neighbours of the start, in the order in which they are tried.</summary>
     static readonly (int X, int Z)[] s_straight = [(0, -1), (1, 0), (0, 1), (-1, 0)];
     static readonly (int X, int Z)[] s_diagonal = [(-1, -1), (1, -1), (1, 1), (-1, 1)];
 
     readonly BlockedLines _rows = grid.Rows, _columns = grid.Columns;
     readonly float[] _costs = new float[grid.Width * grid.Height];
 
-    /// For each cell, from the highest bits down: 8 for the search that wrote it, 22 for the cell before it + 1, 2 for
-    /// its state. So a new search need not clean up after the last one.
+    /// <summary>For each cell, from the highest bits down: 8 for the search that wrote it, 22 for the cell before it + 1, 2 for its state.
+    /// So a new search need not clean up after the last one.</summary>
     readonly uint[] _nodes = new uint[grid.Width * grid.Height];
     uint _search;
 
@@ -23,10 +23,10 @@ public sealed class PathFinder(MapGrid grid)
 
     public MapGrid Grid => grid;
 
-    /// How many nodes the last search expanded.
+    /// <summary>How many nodes the last search expanded.</summary>
     public int Taken { get; private set; }
 
-    /// The path, goal first, start last. False when there is none or it has no length.
+    /// <summary>The path, goal first, start last. False when there is none or it has no length.</summary>
     public bool Find(Cell from, Cell to, List<Cell> route)
     {
         route.Clear();
@@ -101,7 +101,7 @@ public sealed class PathFinder(MapGrid grid)
         }
     }
 
-    /// Adds the neighbour if a path may turn there, and the first such cell beyond it.
+    /// <summary>Adds the neighbour if a path may turn there, and the first such cell beyond it.</summary>
     void GoStraight(Cell node, int stepX, int stepZ)
     {
         var next = new Cell(node.X + stepX, node.Z + stepZ);
@@ -118,7 +118,7 @@ public sealed class PathFinder(MapGrid grid)
             Add(next with { Z = row }, node);
     }
 
-    /// Adds the first cell on the diagonal at which a path may turn, or from which a straight line leads to such a cell.
+    /// <summary>Adds the first cell on the diagonal at which a path may turn, or from which a straight line leads to such a cell.</summary>
     void GoDiagonal(Cell node, int stepX, int stepZ)
     {
         for (var next = new Cell(node.X + stepX, node.Z + stepZ); !IsBlocked(next.X, next.Z); next = new(next.X + stepX, next.Z + stepZ))
@@ -135,7 +135,7 @@ public sealed class PathFinder(MapGrid grid)
         }
     }
 
-    /// The first cell of a row or column at which a path may turn, or -1. Visited cells are skipped.
+    /// <summary>The first cell of a row or column at which a path may turn, or -1. Visited cells are skipped.</summary>
     int Scan(BlockedLines lines, int line, int at, int step, bool isRow)
     {
         int goal = isRow ? _goal.X : _goal.Z;
@@ -156,11 +156,12 @@ public sealed class PathFinder(MapGrid grid)
     bool TurnsOnLine(Cell at, int stepX, int stepZ) =>
         TurnsBeside(at, stepX, stepZ, stepZ, stepX) || TurnsBeside(at, stepX, stepZ, -stepZ, -stepX);
 
-    /// A blocked cell ends beside this one.
+    /// <summary>A blocked cell ends beside this one.</summary>
     bool TurnsBeside(Cell at, int stepX, int stepZ, int sideX, int sideZ) =>
         IsBlocked(at.X + sideX, at.Z + sideZ) && !IsBlocked(at.X + sideX + stepX, at.Z + sideZ + stepZ);
 
-    /// After a diagonal step: the cell beside the last one is blocked, and the one behind that, to which `turn` leads, is free.
+    /// <summary>After a diagonal step: the cell beside the last one is blocked, and the one behind that,
+    /// to which `turn` leads, is free.</summary>
     bool TurnsBehind(Cell at, int stepX, int stepZ, int turnX, int turnZ) =>
         IsBlocked(at.X + (turnX - stepX) / 2, at.Z + (turnZ - stepZ) / 2) && !IsBlocked(at.X + turnX, at.Z + turnZ);
 
@@ -183,7 +184,7 @@ public sealed class PathFinder(MapGrid grid)
         _open.Add(index, cost + estimate);
     }
 
-    /// Fills in the cells between the nodes.
+    /// <summary>Fills in the cells between the nodes.</summary>
     void Collect(int end, List<Cell> route)
     {
         var last = CellOf(end);

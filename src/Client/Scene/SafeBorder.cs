@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Lights along the borders of the safe areas. One is created each frame, so that a long border causes no hitch.
+/// <summary>Lights along the borders of the safe areas. One is created each frame, so that a long border causes no hitch.</summary>
 public sealed class SafeBorder : Component
 {
     const string Light = "an_quan_qu_yu";
@@ -9,7 +9,7 @@ public sealed class SafeBorder : Component
 
     readonly Queue<Vector2> _pending = [];
 
-    /// Replaces the previous map's lights with this map's.
+    /// <summary>Replaces the previous map's lights with this map's.</summary>
     public static void Show(int map)
     {
         s_shown.Live()?.Owner.Destroy();
@@ -23,10 +23,10 @@ public sealed class SafeBorder : Component
                     s_shown._pending.Enqueue(place);
     }
 
-    /// Buildings are part of the ground picture, so a light there would lie on a roof.
+    /// <summary>Buildings are part of the ground picture, so a light there would lie on a roof.</summary>
     static bool IsOpen(int x, int z) => MapControl.Instance.IsWalkOrRun(x, z) && !MapControl.Instance.IsLucency(x, z);
 
-    /// One for each cell's length along each edge, from one corner to the next; in cells.
+    /// <summary>One for each cell's length along each edge, from one corner to the next; in cells.</summary>
     internal static IEnumerable<Vector2> Along(IReadOnlyList<Vector2> corners)
     {
         for (int i = 0; i < corners.Count; i++)

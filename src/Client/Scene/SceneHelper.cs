@@ -4,36 +4,37 @@ namespace Willowgate;
 
 public enum ChangeSceneState { ChangeStart, ChangeEnd }
 
-/// Runs the entry into the world and every map change, one at a time. Of those requested meanwhile, the latest runs next.
+/// <summary>Runs the entry into the world and every map change, one at a time. Of those requested
+/// meanwhile, the latest runs next.</summary>
 public static class SceneHelper
 {
-    /// An announcement that was sent twice comes again within this time.
+    /// <summary>An announcement that was sent twice comes again within this time.</summary>
     const double RepeatSeconds = 1;
 
     static readonly List<(Stage Stage, int Folder, Action Action)> s_actions = [];
     static MapChange? s_running;
     static (ChangeMapTypeEnum Kind, MapTarget Target)? s_next;
 
-    /// The change that was begun last.
+    /// <summary>The change that was begun last.</summary>
     static (ChangeMapTypeEnum Kind, MapTarget Target) s_last;
 
     static double s_confirmedAt = double.NegativeInfinity;
 
-    /// The kind of the change that was begun last.
+    /// <summary>The kind of the change that was begun last.</summary>
     public static ChangeMapTypeEnum CurrentMapType { get; private set; }
 
-    /// `m_type` of the map that is shown.
+    /// <summary>`m_type` of the map that is shown.</summary>
     public static Map_Type s_currentMapType { get; internal set; }
 
     public static ChangeSceneState changeSceneState { get; internal set; }
 
-    /// The hero is on a town's map, where no monsters live.
+    /// <summary>The hero is on a town's map, where no monsters live.</summary>
     public static bool IsInTown => MapDefManager.GetDataByID(GameGlobalData.instance.mapData.m_mapID)?.m_major == 1;
 
-    /// A change is under way.
+    /// <summary>A change is under way.</summary>
     public static bool bIsChangeScene => s_running is not null;
 
-    /// The arrival was sent, and the server has not confirmed it yet.
+    /// <summary>The arrival was sent, and the server has not confirmed it yet.</summary>
     internal static bool IsUnconfirmed
     {
         get;
@@ -45,14 +46,14 @@ public static class SceneHelper
         }
     }
 
-    /// The connection was lost during a change, so the server may have forgotten it.
+    /// <summary>The connection was lost during a change, so the server may have forgotten it.</summary>
     internal static bool IsInterrupted { get; set; }
 
-    /// What the camera follows.
+    /// <summary>What the camera follows.</summary>
     internal static SceneObject? Followed { get; private set; }
 
-    /// Registers an action for a stage of every map change; registering it twice has no effect.
-    /// Within a stage the actions run in the order of `Folders`.
+    /// <summary>Registers an action for a stage of every map change; registering it twice has no effect. Within a stage the
+    /// actions run in the order of `Folders`.</summary>
     public static void At(Stage stage, Action action, [CallerFilePath] string caller = "")
     {
         if (s_actions.Exists(known => known.Stage == stage && known.Action == action))
@@ -62,14 +63,14 @@ public static class SceneHelper
         s_actions.Insert(after + 1, (stage, folder, action));
     }
 
-    /// Replaces the request that confirms the arrival for this kind of change.
+    /// <summary>Replaces the request that confirms the arrival for this kind of change.</summary>
     public static void ConfirmWith(ChangeMapTypeEnum kind, Func<MapTarget, IMessage> request) =>
         MapChangeKind.All[kind] = MapChangeKind.All[kind] with { Request = request };
 
-    /// Sets the camera's target; called in stage `Hero`.
+    /// <summary>Sets the camera's target; called in stage `Hero`.</summary>
     public static void Follow(SceneObject target) => Followed = target;
 
-    /// Starts a change, or queues it behind the running one. Entering the game cancels the running one.
+    /// <summary>Starts a change, or queues it behind the running one. Entering the game cancels the running one.</summary>
     public static void Begin(ChangeMapTypeEnum kind, MapTarget target)
     {
         if (kind == ChangeMapTypeEnum.Enter_Game)
@@ -83,10 +84,10 @@ public static class SceneHelper
             s_next = (kind, target);
     }
 
-    /// The hero has only just arrived there, and nobody has asked for the same journey again.
+    /// <summary>The hero has only just arrived there, and nobody has asked for the same journey again.</summary>
     static bool IsRepeated => SentRequests.Answered is null && Clock.Real - s_confirmedAt < RepeatSeconds;
 
-    /// Cancels the running and the queued change.
+    /// <summary>Cancels the running and the queued change.</summary>
     public static void End()
     {
         s_running?.Cancel();

@@ -1,16 +1,16 @@
 namespace Willowgate;
 
-/// Effects of spells that stay on the ground.
+/// <summary>Effects of spells that stay on the ground.</summary>
 public sealed class TrapManager : SingleInstance<TrapManager>
 {
     const int WireScale = 100000;
 
-    /// A wall of fire is shown as one piece on each cell.
+    /// <summary>A wall of fire is shown as one piece on each cell.</summary>
     const string Wall = "huoqiangshu", OnePiece = "_one";
 
     readonly Dictionary<long, SceneObject> m_dic = [];
 
-    /// `dx` is the id of the skill that made the trap.
+    /// <summary>`dx` is the id of the skill that made the trap.</summary>
     public void Add(gs2c_look_info_trap trap)
     {
         if (SkillDefManager.GetDataByID(trap.dx) is not { } skill)

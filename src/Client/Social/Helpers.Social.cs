@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// The window that asked to look at another player.
+/// <summary>The window that asked to look at another player.</summary>
 public enum BeforeSee_Type { None, RankList_See, Chat_See, Guild_See, Team, Friend, Mobai }
 
-/// Looking at another player, and talking to him.
+/// <summary>Looking at another player, and talking to him.</summary>
 public partial class Helpers
 {
-    /// The one of them that is open comes back when the role window closes.
+    /// <summary>The one of them that is open comes back when the role window closes.</summary>
     static readonly Dictionary<BeforeSee_Type, string[]> s_askingWindows = new()
     {
         [BeforeSee_Type.RankList_See] = ["UIRankingList"],
@@ -19,7 +19,7 @@ public partial class Helpers
 
     public static BeforeSee_Type SeeType { get; set; }
 
-    /// Asks for a player's details; the handler of the reply calls `SetPanelBeforeSee`.
+    /// <summary>Asks for a player's details; the handler of the reply calls `SetPanelBeforeSee`.</summary>
     public static void SeePlayer(long id, BeforeSee_Type type)
     {
         if (IMapRules.Current.Type == Map_Type.AreaFight)
@@ -31,7 +31,7 @@ public partial class Helpers
         GatewayClient.Inst.Send(new c2gs_rank_look { player_id = id });
     }
 
-    /// Opens the role window on `UICharacter.LookPlayerInfo`, in place of the window that asked.
+    /// <summary>Opens the role window on `UICharacter.LookPlayerInfo`, in place of the window that asked.</summary>
     public static void SetPanelBeforeSee()
     {
         var windows = UIManager.instance;
@@ -45,7 +45,7 @@ public partial class Helpers
         string? funcName) =>
         PrivateChat(new FriendData(id, career, name, level, reinLev, online, Friend_Option_Type.Recent, funcName));
 
-    /// Opens the chat window on the conversation with this player.
+    /// <summary>Opens the chat window on the conversation with this player.</summary>
     public static void PrivateChat(FriendData contact)
     {
         var partner = FriendManager.instance.AddRecent(contact);

@@ -12,7 +12,7 @@ public static partial class UIEventEnum
     Hidden = nameof(UIEventEnum.SocialHidden))]
 public sealed class UISocial : UIPanelBase<SocialTabs, UIDataInfoBase>
 {
-    /// On the mails while a new one waits, else on the page chosen last.
+    /// <summary>On the mails while a new one waits, else on the page chosen last.</summary>
     public static void OpenMail()
     {
         var window = UIManager.instance.OpenUI<UISocial>();
@@ -21,10 +21,10 @@ public sealed class UISocial : UIPanelBase<SocialTabs, UIDataInfoBase>
     }
 }
 
-/// A page of the social window.
+/// <summary>A page of the social window.</summary>
 public abstract class PanelBase : UIControl;
 
-/// Shows the page of the selected tab: `first`, which is that of the mails, or the one chosen last.
+/// <summary>Shows the page of the selected tab: `first`, which is that of the mails, or the one chosen last.</summary>
 public sealed class SocialTabs : UIPanelControl
 {
     [Field] SocialItem first = null!;
@@ -48,7 +48,7 @@ public sealed class SocialTabs : UIPanelControl
     }
 }
 
-/// A tab of the social window, with a mark while its page has news.
+/// <summary>A tab of the social window, with a mark while its page has news.</summary>
 public sealed class SocialItem : Component
 {
     const int FriendText = 80072, MailText = 80073;

@@ -12,7 +12,7 @@ sealed class TasksFeature : IFeature
         UIEventEnum.TaskHandedIn.Subscribe(CloseBagAfterDressing);
     }
 
-    /// A task to wear things opens the bag, which would cover the hero during the next tasks.
+    /// <summary>A task to wear things opens the bag, which would cover the hero during the next tasks.</summary>
     static void CloseBagAfterDressing(int task)
     {
         if (TaskDefManager.GetDataByID(task) is { m_detailType: (int)Task_Detail_Type.EquipmentKit } row

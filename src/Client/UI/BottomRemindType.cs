@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Reminders along the lower edge of the main screen.
+/// <summary>Reminders along the lower edge of the main screen.</summary>
 public enum BottomRemindType
 {
     None = -1, Team, Mail, Rein, Bag, Job, Hecheng, Activity, EquipUpStar, Friend, PeivateChat, NeiGong, GodBless, GodRing,
@@ -9,6 +9,6 @@ public enum BottomRemindType
 
 public sealed partial class EventDeleManager
 {
-    /// Raised when a reminder should be shown or hidden.
+    /// <summary>Raised when a reminder should be shown or hidden.</summary>
     public Action<BottomRemindType, bool>? bottomRemindTypeEvent;
 }

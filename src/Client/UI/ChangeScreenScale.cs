@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// Scales the interface to the window by choosing its height in interface units.
+/// <summary>Scales the interface to the window by choosing its height in interface units.</summary>
 public sealed class ChangeScreenScale : Component
 {
-    /// Width of a full window with its outer tabs and a margin.
+    /// <summary>Width of a full window with its outer tabs and a margin.</summary>
     const int MinWidth = 1760;
 
-    /// Atlases are decoded again only when the player has stopped dragging the window's edge.
+    /// <summary>Atlases are decoded again only when the player has stopped dragging the window's edge.</summary>
     const float FitDelaySeconds = 0.5f;
 
     DelayedCall? _fitting;
@@ -29,7 +29,7 @@ public sealed class ChangeScreenScale : Component
         _fitting = After(FitDelaySeconds, WindowPictures.FitToScreen);
     }
 
-    /// Wide screens show larger controls; in narrow ones no window may lose its sides.
+    /// <summary>Wide screens show larger controls; in narrow ones no window may lose its sides.</summary>
     internal static int HeightFor(int width, int height)
     {
         bool large = width > 1920 && (height <= 1079 || (height > 1080 && width % 1920 != 0));

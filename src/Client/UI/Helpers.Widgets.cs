@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// Quality frames, short effects, list resizing.
+/// <summary>Quality frames, short effects, list resizing.</summary>
 public partial class Helpers
 {
     const string PlainFrame = "wupin_kuang_2";
     const float BackFrameScale = 0.67f;
 
-    /// Animated quality frames, from quality 2 on; higher qualities use the last one.
+    /// <summary>Animated quality frames, from quality 2 on; higher qualities use the last one.</summary>
     static readonly string[] s_frames =
     [
         Frames("kuang_green", "01 02 03 05 06 08 08 10"),
@@ -22,7 +22,7 @@ public partial class Helpers
 
     static string Frames(string name, string numbers) => string.Join('/', numbers.Split(' ').Select(number => $"{name}_{number}"));
 
-    /// Puts the quality frame around an item's icon: a plain one, or an animated one in front of a plain one.
+    /// <summary>Puts the quality frame around an item's icon: a plain one, or an animated one in front of a plain one.</summary>
     public static void GetQualityIconName(int quality, Sprite sprite, int iconDepth, float scale)
     {
         var frame = sprite.Owner;
@@ -59,7 +59,7 @@ public partial class Helpers
         (back.Width, back.Height) = (front.Width, front.Height);
     }
 
-    /// Restarts an effect and hides it after some seconds. Pass the task returned by the previous call, to cancel it.
+    /// <summary>Restarts an effect and hides it after some seconds. Pass the task returned by the previous call, to cancel it.</summary>
     public static TimeTask ShowEffect(SceneObject effect, TimeTask? previous, float seconds)
     {
         effect.Active = false;
@@ -72,7 +72,7 @@ public partial class Helpers
         }, seconds, null);
     }
 
-    /// Seconds until the last particle below an object is gone; -1 when some never end.
+    /// <summary>Seconds until the last particle below an object is gone; -1 when some never end.</summary>
     public static float ParticleSystemLength(SceneObject effect)
     {
         List<Particles> below = [];
@@ -87,7 +87,7 @@ public partial class Helpers
         return longest;
     }
 
-    /// Grows or shrinks a list of widgets, copied from the first, to a number. The first stays in any case.
+    /// <summary>Grows or shrinks a list of widgets, copied from the first, to a number. The first stays in any case.</summary>
     public static void Constitute<T>(List<T> list, int needed, bool deleteExcess) where T : Component
     {
         if (list is not [{ } first, ..])

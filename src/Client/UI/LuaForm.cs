@@ -1,24 +1,24 @@
 namespace Willowgate;
 
-/// The component type as which a script accesses a part of its window.
+/// <summary>The component type as which a script accesses a part of its window.</summary>
 public enum LuaComType
 {
     SceneObject, Transform, UIButton, UISprite, Texture, UILabel, UIInput, UIPopupList, UISlider, UIScrollBar, UIScrollView, MultiScroller,
     Grid, UIToggle,
 }
 
-/// A part of a window that its script works with.
+/// <summary>A part of a window that its script works with.</summary>
 public sealed class LuaCom
 {
     public string Name { get; set; } = "";
     public LuaComType Type { get; set; }
 
-    /// Its path below the window.
+    /// <summary>Its path below the window.</summary>
     public string Path { get; set; } = "";
 }
 
-/// A window that consists of its template and a script: each lifecycle event calls a function of the script's table, which has the
-/// window as "self".
+/// <summary>A window that consists of its template and a script: each lifecycle event calls a function of the script's table,
+/// which has the window as "self".</summary>
 public sealed class LuaForm : Component
 {
     static readonly Func<SceneObject, Handle?>[] s_parts =
@@ -32,25 +32,25 @@ public sealed class LuaForm : Component
 
     LuaUIProxy? _script;
 
-    /// Handed to the script when the window opens.
+    /// <summary>Handed to the script when the window opens.</summary>
     public string PlayerName { get; set; } = "";
 
     public LuaCom[] LuaComs { get; set; } = [];
 
-    /// The part at that index of the list; a component of it, or the object itself.
+    /// <summary>The part at that index of the list; a component of it, or the object itself.</summary>
     public Handle? GetLuaComs(int index) =>
         LuaComs.ElementAtOrDefault(index) is { } row && Owner.Child(row.Path) is { } part ? s_parts[(int)row.Type](part) : null;
 
     public void Init(string name) => PlayerName = name;
 
-    /// Shows the window again and tells the script.
+    /// <summary>Shows the window again and tells the script.</summary>
     public void Open()
     {
         Owner.Active = true;
         _script?.CallWith("OnStart", PlayerName);
     }
 
-    /// Hides the window and tells the script.
+    /// <summary>Hides the window and tells the script.</summary>
     public void Close()
     {
         _script?.CallWith("OnClose");

@@ -1,7 +1,7 @@
 namespace Willowgate;
 
-/// A window whose behaviour comes from the script table of its name. It takes the whole screen unless the script says otherwise. The
-/// default behaviour applies wherever the script has no handler or its handler does not return true.
+/// <summary>A window whose behaviour comes from the script table of its name. It takes the whole screen unless the script says otherwise.
+/// The default behaviour applies wherever the script has no handler or its handler does not return true.</summary>
 public class LuaUIPanel : UIPanelBase<UIPanelControl, UIDataInfoBase>
 {
     internal static WindowAttribute Row { get; } = new() { FullScreen = true };

@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// Rotates a figure about its vertical axis while it is dragged.
+/// <summary>Rotates a figure about its vertical axis while it is dragged.</summary>
 public sealed class SpinWithMouse : Component, IPointer
 {
     public SceneObject? target;
 
-    /// Degrees per unit dragged.
+    /// <summary>Degrees per unit dragged.</summary>
     public float speed = 0.5f;
 
     public bool TakesDrags => true;

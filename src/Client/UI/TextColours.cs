@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// Maps the saturated colours in table and server texts to the game's palette: darker on parchment, lighter on dark backgrounds.
+/// <summary>Maps the saturated colours in table and server texts to the game's palette: darker on
+/// parchment, lighter on dark backgrounds.</summary>
 static class TextColours
 {
     static readonly (string Written, string OnLight, string OnDark)[] s_all =
@@ -24,7 +25,7 @@ static class TextColours
          select (Colour: Convert.ToUInt32(digits, 16), row.OnLight, row.OnDark))
         .ToDictionary(static row => row.Colour, static row => (Maths.Color(row.OnLight), Maths.Color(row.OnDark)));
 
-    /// The colours that texts may name.
+    /// <summary>The colours that texts may name.</summary>
     public static IReadOnlyCollection<uint> Written => s_shades.Keys;
 
     public static void Set()
@@ -33,7 +34,7 @@ static class TextColours
             Markup.Shade($"{colour:X6}", onLight, onDark);
     }
 
-    /// For a colour that code gives to a whole label.
+    /// <summary>For a colour that code gives to a whole label.</summary>
     public static Vector4 OnLight(Vector4 written) => s_shades.TryGetValue(Digits(written), out var shades) ? shades.OnLight : written;
     public static Vector4 OnDark(Vector4 written) => s_shades.TryGetValue(Digits(written), out var shades) ? shades.OnDark : written;
 

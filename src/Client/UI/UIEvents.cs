@@ -2,28 +2,28 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// A full-screen window is about to open.
+    /// <summary>A full-screen window is about to open.</summary>
     public static readonly UIEvent FullScreenOpens = new(10003);
 
-    /// The dialog's content has changed.
+    /// <summary>The dialog's content has changed.</summary>
     public static readonly UIEvent HintChanged = new(10008);
 
-    /// A request for a line in the side list, and the same line forwarded to that list.
+    /// <summary>A request for a line in the side list, and the same line forwarded to that list.</summary>
     public static readonly UIEvent<string> SideTip = new(60023);
     public static readonly UIEvent<string> SideTipShown = new(60021);
 
-    /// Bag events. The first carries int item; the others int item, int position.
+    /// <summary>Bag events. The first carries int item; the others int item, int position.</summary>
     public static readonly UIEvent<int> ItemAdded = new(60008);
     public static readonly UIEvent<int, int> ItemLeft = new(60010);
     public static readonly UIEvent<int, int> ItemChanged = new(60011);
 
-    /// The main screen shows again while its lower menu is open.
+    /// <summary>The main screen shows again while its lower menu is open.</summary>
     public static readonly UIEvent MainScreenBack = new(80001);
 
-    /// The button of a group that was chosen.
+    /// <summary>The button of a group that was chosen.</summary>
     public static readonly UIEvent<int> GroupButtonChosen = new(11001);
 
-    /// The hero's new level.
+    /// <summary>The hero's new level.</summary>
     public static readonly UIEvent<int> HeroLevel = new(40003);
     public static readonly UIEvent RebirthChanged = new(21004);
 }

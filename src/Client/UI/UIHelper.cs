@@ -4,7 +4,7 @@ namespace Willowgate;
 
 public enum Currency_Type { Coin = 1, Gold = 2, yinliang = 5 }
 
-/// Small pieces of interface that many features repeat: money, shortage tips, simple questions.
+/// <summary>Small pieces of interface that many features repeat: money, shortage tips, simple questions.</summary>
 public static partial class UIHelper
 {
     const int OkText = 70001, CancelText = 70002, NoCoinText = 70052, TenThousandText = 30051, MissingText = 900220, Suggestions = 42;
@@ -17,11 +17,11 @@ public static partial class UIHelper
     public static string GetOkWord() => LanguageManager.instance.GetValueById(OkText);
     public static string GetCancalWord() => LanguageManager.instance.GetValueById(CancelText);
 
-    /// Waits until the dialog asks nothing else.
+    /// <summary>Waits until the dialog asks nothing else.</summary>
     public static void ShowHintOnlyOK(string str) => Tell(str);
 
-    /// True when the player has read it, false when something else has closed the dialog. With `isOptional` false it comes back instead,
-    /// until the role leaves the world.
+    /// <summary>True when the player has read it, false when something else has closed the dialog. With `isOptional` false it comes back
+    /// instead, until the role leaves the world.</summary>
     internal static Task<bool> Tell(string text, bool isOptional = true) =>
         PendingQuestions.instance.Add(new(HintType.Center | HintType.Text, text, "", GetOkWord())
         {
@@ -29,14 +29,14 @@ public static partial class UIHelper
             Waits = true,
         });
 
-    /// The two actions close the dialog themselves.
+    /// <summary>The two actions close the dialog themselves.</summary>
     public static void ShowHintOkCancal(string text, Action cancal, Action ok)
     {
         UIManager.instance.OpenUI<UICommonHint>();
         new Hint(HintType.Both | HintType.Text, text, new(GetCancalWord(), cancal), new("", null), new(GetOkWord(), ok)).Show();
     }
 
-    /// Says which money is missing and offers a way to get more. `num` is what was needed.
+    /// <summary>Says which money is missing and offers a way to get more. `num` is what was needed.</summary>
     public static async void ShowNoMoney(Currency_Type _type, long num)
     {
         switch (_type)
@@ -53,7 +53,7 @@ public static partial class UIHelper
         }
     }
 
-    /// Shows a tip that an item or currency is short. The tables call it to explain a failed check.
+    /// <summary>Shows a tip that an item or currency is short. The tables call it to explain a failed check.</summary>
     public static void ShowMissing(int itemOrCurrency, bool isTipOnly = false)
     {
         if (itemOrCurrency == (int)Currency_Type.Coin && !isTipOnly)
@@ -62,7 +62,7 @@ public static partial class UIHelper
         UIMessageNew.AddString(string.Format(CultureInfo.InvariantCulture, LanguageManager.instance.GetValueById(MissingText), name));
     }
 
-    /// The first suggestion of the table that fits the player.
+    /// <summary>The first suggestion of the table that fits the player.</summary>
     public static void GoldUnderspreadPopup()
     {
         foreach (string entry in (Map_conditonDefManager.GetDataByID(Suggestions)?.m_function ?? "").Split(';'))
@@ -80,12 +80,12 @@ public static partial class UIHelper
     public static string GetGold(bool isNeedTransform) => MoneyTransform(Held(Currency_Type.Gold), isNeedTransform);
     public static string GetYinliang(bool isNeedTransform) => MoneyTransform(Held(Currency_Type.yinliang), isNeedTransform);
 
-    /// Abbreviates from ten thousand on: 12.3 and the unit.
+    /// <summary>Abbreviates from ten thousand on: 12.3 and the unit.</summary>
     public static string MoneyTransform(long money, bool isNeedTransform) => money < 10000 || !isNeedTransform
         ? money.ToString(CultureInfo.InvariantCulture)
         : (money / 1000 / 10m).ToString("0.#", CultureInfo.InvariantCulture) + LanguageManager.instance.GetValueById(TenThousandText);
 
-    /// The required and the owned amount, red when there is not enough.
+    /// <summary>The required and the owned amount, red when there is not enough.</summary>
     public static string GetEnoughMoney(long showMoney, long haveMoney) =>
         $"[{(haveMoney < showMoney ? Short : Enough)}]{MoneyTransform(showMoney, true)}/{MoneyTransform(haveMoney, true)}[-]";
 
@@ -93,7 +93,7 @@ public static partial class UIHelper
     public static string GetEnoughGold(long money) => GetEnoughMoney(money, Held(Currency_Type.Gold));
     public static string GetEnoughYinliang(long money) => GetEnoughMoney(money, Held(Currency_Type.yinliang));
 
-    /// Name of an item, how many are needed, and how many the player has.
+    /// <summary>Name of an item, how many are needed, and how many the player has.</summary>
     public static string GetItem(int id, int num)
     {
         if (ItemDefManager.GetDataByID(id) is not { } item)
@@ -109,7 +109,7 @@ public static partial class UIHelper
 
     // Time
 
-    /// Days only when there are some; hours, minutes and seconds always.
+    /// <summary>Days only when there are some; hours, minutes and seconds always.</summary>
     public static string ChangeTime(long time, bool isMS)
     {
         var span = TimeSpan.FromSeconds(isMS ? time / 1000 : time);

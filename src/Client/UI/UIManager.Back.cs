@@ -1,17 +1,17 @@
 namespace Willowgate;
 
-/// Back navigation: returning from a window to the one that opened it.
+/// <summary>Back navigation: returning from a window to the one that opened it.</summary>
 public sealed partial class UIManager
 {
     const float GrowSeconds = 0.3f;
 
-    /// The window to reopen when a window closes.
+    /// <summary>The window to reopen when a window closes.</summary>
     readonly Dictionary<IUIPanel, WindowEntry> _back = [];
 
-    /// While a window shows again because the one that was opened from it has closed: it keeps its tab.
+    /// <summary>While a window shows again because the one that was opened from it has closed: it keeps its tab.</summary>
     internal bool IsReturning { get; private set; }
 
-    /// Opens T from within W; `PushRelevan` then brings W back when T closes.
+    /// <summary>Opens T from within W; `PushRelevan` then brings W back when T closes.</summary>
     public T Open<T, W>(bool isActiveRoot = false, bool isSetting = false, PanelShowStyle style = PanelShowStyle.Nomal)
         where T : UnitBase, IUIPanel, new() => OpenUI<T>(style);
 
@@ -19,14 +19,15 @@ public sealed partial class UIManager
 
     public void PushRelevan<T, W>() where T : class, IUIPanel where W : class, IUIPanel => PushRelevan(typeof(T).Name, typeof(W).Name);
 
-    /// The first record counts until its window closes.
+    /// <summary>The first record counts until its window closes.</summary>
     public void PushRelevan(string T, string W)
     {
         if (Find(T) is { } opened && Find(W) is { } from)
             _back.TryAdd(opened.Panel, from);
     }
 
-    /// Closing the page that `open` opens leads back to the one that is shown now, and from there to where that was opened.
+    /// <summary>Closing the page that `open` opens leads back to the one that is shown now, and from
+    /// there to where that was opened.</summary>
     internal void OpenFromHere(Action open)
     {
         string? here = ShownPage();
@@ -46,7 +47,7 @@ public sealed partial class UIManager
 
     public void OpenFromHere(string window) => OpenFromHere(() => OpenUI(window));
 
-    /// A window that is implemented by a script.
+    /// <summary>A window that is implemented by a script.</summary>
     public LuaUIPanel? GetUI(string T) => Find(T)?.Panel as LuaUIPanel;
 
     void BringBack(IUIPanel closed)
@@ -66,7 +67,7 @@ public sealed partial class UIManager
             Grow(from.Object, isOpening: true);
     }
 
-    /// From nothing to its full size, or back.
+    /// <summary>From nothing to its full size, or back.</summary>
     static Tween Grow(SceneObject window, bool isOpening)
     {
         window.Scale = isOpening ? Vector3.Zero : Vector3.One;

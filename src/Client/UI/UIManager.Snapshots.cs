@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Snapshots of which windows are shown, to be restored later.
+/// <summary>Snapshots of which windows are shown, to be restored later.</summary>
 public sealed partial class UIManager
 {
     readonly Stack<(Dictionary<string, bool> Windows, Dictionary<SceneObject, bool> Anchors)> _snapshots = new();
@@ -13,7 +13,7 @@ public sealed partial class UIManager
             .ToDictionary(static window => window.Key, static window => window.IsOpen),
             UIRootInstrance.instance.GetState()));
 
-    /// Shows and hides the windows without calling `Show` or `Hide`.
+    /// <summary>Shows and hides the windows without calling `Show` or `Hide`.</summary>
     public void RevertState()
     {
         if (!_snapshots.TryPop(out var before))

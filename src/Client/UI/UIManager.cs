@@ -1,7 +1,7 @@
 namespace Willowgate;
 
-/// Opens, closes and finds windows. Features keep no references to them. A window is known by the short name of its class, or by its
-/// template's when a script implements it.
+/// <summary>Opens, closes and finds windows. Features keep no references to them. A window is known by the short name of its class, or by
+/// its template's when a script implements it.</summary>
 [Scripted]
 public sealed partial class UIManager : SingleInstance<UIManager>
 {
@@ -11,13 +11,13 @@ public sealed partial class UIManager : SingleInstance<UIManager>
     readonly Dictionary<string, WindowEntry> m_table = [];
     readonly WindowOrder _order = new();
 
-    /// The full-screen window that was opened last, and when.
+    /// <summary>The full-screen window that was opened last, and when.</summary>
     (string Key, double OpenedAt) _lastCover = ("", double.NegativeInfinity);
 
-    /// Whether taps on the world count: not while a window takes the whole screen.
+    /// <summary>Whether taps on the world count: not while a window takes the whole screen.</summary>
     public static event Action<bool>? WorldInputChanged;
 
-    /// The window is returned even when it cannot be shown, so that callers need not test.
+    /// <summary>The window is returned even when it cannot be shown, so that callers need not test.</summary>
     public T OpenUI<T>(PanelShowStyle style = PanelShowStyle.Nomal) where T : UnitBase, IUIPanel, new()
     {
         var window = Take<T>();
@@ -25,7 +25,7 @@ public sealed partial class UIManager : SingleInstance<UIManager>
         return (T)window.Panel;
     }
 
-    /// Null for an unknown name; the player gets a tip.
+    /// <summary>Null for an unknown name; the player gets a tip.</summary>
     public IUIPanel? OpenUI(string name, PanelShowStyle style = PanelShowStyle.Nomal)
     {
         if (Take(name) is not { } window)
@@ -36,8 +36,8 @@ public sealed partial class UIManager : SingleInstance<UIManager>
         return Open(window) ? window.Panel : null;
     }
 
-    /// Whether the message that is being handled may open this window: not when the player has opened another full-screen window since he
-    /// asked for it, and without a question only while nothing is open over the main screen.
+    /// <summary>Whether the message that is being handled may open this window: not when the player has opened another full-screen window
+    /// since he asked for it, and without a question only while nothing is open over the main screen.</summary>
     public bool MayOpenAnswer(string window) => IsShown(window) || (SentRequests.Answered is null
         ? Room == NoticeRoom.Free
         : _lastCover.Key == window || _lastCover.OpenedAt <= SentRequests.AnsweredSentAt);
@@ -54,20 +54,20 @@ public sealed partial class UIManager : SingleInstance<UIManager>
 
     public void Close<T>(PanelShowStyle style = PanelShowStyle.Nomal) where T : UnitBase, IUIPanel, new() => CloseUI<T>(style);
 
-    /// Closes the window to which an object belongs.
+    /// <summary>Closes the window to which an object belongs.</summary>
     public void CloseWindowOf(SceneObject inside)
     {
         if (inside.Above<IUIPanel>() is { } panel && m_table.Values.FirstOrDefault(window => window.Panel == panel) is { } window)
             Close(window);
     }
 
-    /// The window of this name has a template, and so can be opened.
+    /// <summary>The window of this name has a template, and so can be opened.</summary>
     public static bool Exists(string name) => Assets.Has<Template>("UI/" + (WindowKind.Named(name)?.Template ?? name));
 
-    /// A dialog that is part of the main screen, open or not.
+    /// <summary>A dialog that is part of the main screen, open or not.</summary>
     internal SceneObject? MainScreenDialog { get; set; }
 
-    /// What is open over the main screen. A lesson needs as much room as a window.
+    /// <summary>What is open over the main screen. A lesson needs as much room as a window.</summary>
     internal NoticeRoom Room
     {
         get
@@ -89,13 +89,13 @@ public sealed partial class UIManager : SingleInstance<UIManager>
 
     internal bool IsShown(string name) => Find(name) is { Object.ActiveInScene: true };
 
-    /// The object of a visible window.
+    /// <summary>The object of a visible window.</summary>
     internal SceneObject? ShownObject(string name) => IsShown(name) ? Find(name)!.Object : null;
 
-    /// A window that was opened before, shown or hidden.
+    /// <summary>A window that was opened before, shown or hidden.</summary>
     public T? GetUI<T>() where T : class, IUIPanel => Find(typeof(T).Name)?.Panel as T;
 
-    /// Closes all windows except those with `Keep`, such as the main screen, the tips and the guide.
+    /// <summary>Closes all windows except those with `Keep`, such as the main screen, the tips and the guide.</summary>
     public void CloseAllUI()
     {
         HideAll();
@@ -112,7 +112,8 @@ public sealed partial class UIManager : SingleInstance<UIManager>
         Assets.ReleaseUnused();
     }
 
-    /// The player keeps seeing them until the next window opens, instead of a deserted world. Only the debug overlay stays.
+    /// <summary>The player keeps seeing them until the next window opens, instead of a deserted
+    /// world. Only the debug overlay stays.</summary>
     public void DelAllUI()
     {
         Screen.HoldUntil(() => m_table.Values.Any(static window => window.IsOpen && window.Panel is not UIDebugView));
@@ -176,7 +177,8 @@ public sealed partial class UIManager : SingleInstance<UIManager>
         _back.Clear();
     }
 
-    /// After every change: if a window takes the whole screen, hides the main screen, shows the backdrop and blocks taps on the world.
+    /// <summary>After every change: if a window takes the whole screen, hides the main screen, shows the
+    /// backdrop and blocks taps on the world.</summary>
     void UpdateCover()
     {
         var root = UIRootInstrance.instance;
@@ -196,7 +198,7 @@ public sealed partial class UIManager : SingleInstance<UIManager>
         WorldInputChanged?.Invoke(!covered);
     }
 
-    /// A window that was destroyed with its parent window is dropped here.
+    /// <summary>A window that was destroyed with its parent window is dropped here.</summary>
     WindowEntry? Find(string key)
     {
         if (!m_table.TryGetValue(key, out var window))
@@ -213,7 +215,7 @@ public sealed partial class UIManager : SingleInstance<UIManager>
         return Find(kind.Name) ?? Keep(kind.Name, kind.Row, new SceneObject(kind.Template).Add<T>());
     }
 
-    /// Names come from tables, buttons and scripts: only window classes may be created by name.
+    /// <summary>Names come from tables, buttons and scripts: only window classes may be created by name.</summary>
     WindowEntry? Take(string name)
     {
         if (Find(name) is { } known)
@@ -225,7 +227,7 @@ public sealed partial class UIManager : SingleInstance<UIManager>
 
     internal static LuaUIPanel? CreateScriptWindow(string name) => IsWindowTemplate(name) ? new SceneObject(name).Add<LuaUIPanel>() : null;
 
-    /// The bundle table knows monsters and effects by their short names too.
+    /// <summary>The bundle table knows monsters and effects by their short names too.</summary>
     static bool IsWindowTemplate(string name)
     {
         string path = HotPatchManager.instance.GetFullPathByResourceType(ResourceType.UIRes, name);

@@ -1,21 +1,21 @@
 namespace Willowgate;
 
-/// The data passed to a window; some windows have their own subclass.
+/// <summary>The data passed to a window; some windows have their own subclass.</summary>
 public class UIDataInfoBase : GameUnitBaseInfo;
 
-/// A window: an object of its own that loads the template of its name when it is first shown.
-/// Data given before that are kept by the window until `MeshSetOver`.
+/// <summary>A window: an object of its own that loads the template of its name when it is first shown. Data given before that are kept by
+/// the window until `MeshSetOver`.</summary>
 public abstract class UIPanelBase<T, U> : GameUnitBase<T, U>, IUIPanel where T : UIPanelControl, new() where U : UIDataInfoBase, new()
 {
     const int UILayer = 5;
 
-    /// Its controller's `Show` has run since the window was last hidden.
+    /// <summary>Its controller's `Show` has run since the window was last hidden.</summary>
     protected bool m_isMeshSetOver { get; private set; }
     protected bool m_isShow { get; private set; } = true;
 
     WindowAttribute Row => WindowKind.Of(GetType()).Row;
 
-    /// The name of its template.
+    /// <summary>The name of its template.</summary>
     protected virtual string Template => WindowKind.Of(GetType()).Template;
 
     protected override void OnCreated()
@@ -26,10 +26,10 @@ public abstract class UIPanelBase<T, U> : GameUnitBase<T, U>, IUIPanel where T :
         base.OnCreated();
     }
 
-    /// A class that overrides it calls this one, which loads the template.
+    /// <summary>A class that overrides it calls this one, which loads the template.</summary>
     protected override void OnStart() => LoadTemplate();
 
-    /// Main screen, notices and dialogs wait for no worker: they must hear the events of the next frames.
+    /// <summary>Main screen, notices and dialogs wait for no worker: they must hear the events of the next frames.</summary>
     void LoadTemplate()
     {
         if (IsShield())
@@ -39,7 +39,7 @@ public abstract class UIPanelBase<T, U> : GameUnitBase<T, U>, IUIPanel where T :
             InitResource(Template, OnTemplate, ResourceType.UIRes);
     }
 
-    /// Nobody could close a window whose template is broken.
+    /// <summary>Nobody could close a window whose template is broken.</summary>
     void OnTemplate(bool loaded)
     {
         InitOver(loaded);
@@ -47,7 +47,7 @@ public abstract class UIPanelBase<T, U> : GameUnitBase<T, U>, IUIPanel where T :
             UIManager.instance.CloseWindowOf(Owner);
     }
 
-    /// The template has loaded, or (false) does not exist.
+    /// <summary>The template has loaded, or (false) does not exist.</summary>
     protected virtual void InitOver(bool loaded) { }
 
     public override void MeshSetOver()
@@ -89,7 +89,7 @@ public abstract class UIPanelBase<T, U> : GameUnitBase<T, U>, IUIPanel where T :
     }
 }
 
-/// Does something as soon as its object is active: a window may have been closed while its template was read.
+/// <summary>Does something as soon as its object is active: a window may have been closed while its template was read.</summary>
 sealed class OnceActive : Component
 {
     [Own] public Action? Action { get; set; }

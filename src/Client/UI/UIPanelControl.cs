@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// The component on the root of a window's template. A window's own controller derives from it; a plain one is added if there is none.
+/// <summary>The component on the root of a window's template. A window's own controller derives from it; a
+/// plain one is added if there is none.</summary>
 public class UIPanelControl : MeshControllerBase
 {
     readonly List<Panel> _panels = [];
@@ -9,7 +10,7 @@ public class UIPanelControl : MeshControllerBase
 
     public Panel? GetUIPanel() => m_panel;
 
-    /// All panels of the window, those of hidden parts too.
+    /// <summary>All panels of the window, those of hidden parts too.</summary>
     public IReadOnlyList<Panel> GetUIPanels()
     {
         _panels.Clear();
@@ -17,11 +18,11 @@ public class UIPanelControl : MeshControllerBase
         return _panels;
     }
 
-    /// Called each time the window opens, once the template has loaded.
+    /// <summary>Called each time the window opens, once the template has loaded.</summary>
     public virtual void Show() { }
 
     public virtual void Hide() { }
 
-    /// For close buttons of templates: closes the window that contains them.
+    /// <summary>For close buttons of templates: closes the window that contains them.</summary>
     public void CloseUI() => UIManager.instance.CloseWindowOf(Owner);
 }

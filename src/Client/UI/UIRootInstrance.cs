@@ -1,15 +1,15 @@
 namespace Willowgate;
 
-/// The parent of all windows, with the nine anchors to which they are attached.
+/// <summary>The parent of all windows, with the nine anchors to which they are attached.</summary>
 public sealed class UIRootInstrance : MonoSingleInstanceDontDestroy<UIRootInstrance>
 {
     const string AnchorPath = "Camera/Anchor/Panel";
 
-    /// The border anchors that are shown with the main screen. The upper right corner is not among them.
+    /// <summary>The border anchors that are shown with the main screen. The upper right corner is not among them.</summary>
     static readonly UIAnchorEnum[] s_sides =
         [UIAnchorEnum.BottomRight, UIAnchorEnum.BottomLeft, UIAnchorEnum.Top, UIAnchorEnum.TopLeft, UIAnchorEnum.Right, UIAnchorEnum.Left];
 
-    /// The anchors that are hidden while the lower menu is open.
+    /// <summary>The anchors that are hidden while the lower menu is open.</summary>
     static readonly UIAnchorEnum[] s_lower = [UIAnchorEnum.Bottom, UIAnchorEnum.BottomRight, UIAnchorEnum.BottomLeft, UIAnchorEnum.Right];
 
     readonly SceneObject?[] _anchors = new SceneObject?[9];
@@ -18,10 +18,10 @@ public sealed class UIRootInstrance : MonoSingleInstanceDontDestroy<UIRootInstra
     public SceneObject m_UIRoot { get; private set; } = null!;
     public Camera? UICamera { get; private set; }
 
-    /// The lower menu is open: the lower anchors stay hidden when the others are shown again.
+    /// <summary>The lower menu is open: the lower anchors stay hidden when the others are shown again.</summary>
     public bool bIsBottomFlag { get; set; }
 
-    /// A window takes the whole screen.
+    /// <summary>A window takes the whole screen.</summary>
     internal bool IsCovered { get; private set; }
 
     protected override void OnCreated()
@@ -40,14 +40,14 @@ public sealed class UIRootInstrance : MonoSingleInstanceDontDestroy<UIRootInstra
 
     SceneObject? MainScreen => this[UIAnchorEnum.Center]?.Child("UIMain/UIMain(Clone)");
 
-    /// Attaches it directly to the root.
+    /// <summary>Attaches it directly to the root.</summary>
     public void JoinPanel(SceneObject go)
     {
         go.SetParent(m_UIRoot);
         go.Scale = Vector3.One;
     }
 
-    /// A border anchor takes one child of each name; a second one is not attached.
+    /// <summary>A border anchor takes one child of each name; a second one is not attached.</summary>
     public void JoinPanel(SceneObject go, UIAnchorEnum _anchor)
     {
         if (this[_anchor] is not { } anchor)
@@ -61,7 +61,7 @@ public sealed class UIRootInstrance : MonoSingleInstanceDontDestroy<UIRootInstra
         go.Scale = Vector3.One;
     }
 
-    /// The dim backdrop behind windows that take the whole screen.
+    /// <summary>The dim backdrop behind windows that take the whole screen.</summary>
     public void ShowBg(bool isopen)
     {
         if (!isopen)
@@ -77,7 +77,7 @@ public sealed class UIRootInstrance : MonoSingleInstanceDontDestroy<UIRootInstra
         }
     }
 
-    /// Shows or hides the border controls of the main screen.
+    /// <summary>Shows or hides the border controls of the main screen.</summary>
     public void ShieldAllUI(bool b)
     {
         if (!bIsBottomFlag)
@@ -121,20 +121,20 @@ public sealed class UIRootInstrance : MonoSingleInstanceDontDestroy<UIRootInstra
             anchor.Active = active;
     }
 
-    /// Finds a control by its path below the anchors, below the main screen, or from the top level on.
+    /// <summary>Finds a control by its path below the anchors, below the main screen, or from the top level on.</summary>
     public bool CheakPos(string pos, out SceneObject? trans)
     {
         trans = pos.Length == 0 ? null : m_UIRoot.Child($"{AnchorPath}/{pos}") ?? MainScreen?.Child(pos) ?? SceneObject.Find(pos);
         return trans is not null;
     }
 
-    /// While a guide points at a control, only that can be touched.
+    /// <summary>While a guide points at a control, only that can be touched.</summary>
     public void CheakGuideCamera(bool b) => Ui.OnlyTop = b;
 
-    /// There is one interface system: nothing else to show.
+    /// <summary>There is one interface system: nothing else to show.</summary>
     public void ShowAndHideUICanvasRoot(bool is_show) { }
 
-    /// Shows the control that turns a figure.
+    /// <summary>Shows the control that turns a figure.</summary>
     public void UseMouse(Vector3 _pos, SceneObject _target)
     {
         m_mouse = m_mouse.Live() ?? Assets.Load<Template>("UI/SpinMouse")?.Clone(this[UIAnchorEnum.Center] ?? m_UIRoot);

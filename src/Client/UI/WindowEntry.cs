@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A window that the manager knows, shown or hidden.
+/// <summary>A window that the manager knows, shown or hidden.</summary>
 sealed class WindowEntry(string key, WindowAttribute row, IUIPanel panel)
 {
     bool _hasTemplate;
@@ -16,10 +16,10 @@ sealed class WindowEntry(string key, WindowAttribute row, IUIPanel panel)
     public bool IsOpen => Object.IsAlive && Object.Active;
     public bool CoversAll => Object.ActiveInScene && panel.IsShield();
 
-    /// A window that could never be drawn must not be shown, since nobody could close it.
+    /// <summary>A window that could never be drawn must not be shown, since nobody could close it.</summary>
     public bool HasTemplate => _hasTemplate = _hasTemplate || UnitTemplates.Exists(ResourceType.UIRes, row.Template ?? key);
 
-    /// Widgets outside the template's panels get a panel, so that they do not join one that windows share.
+    /// <summary>Widgets outside the template's panels get a panel, so that they do not join one that windows share.</summary>
     static PanelGroup Gather(SceneObject window)
     {
         window.GetOrAdd<Panel>();

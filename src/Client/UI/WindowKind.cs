@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Willowgate;
 
-/// One class of windows, as its `[Window]` describes it.
+/// <summary>One class of windows, as its `[Window]` describes it.</summary>
 sealed record WindowKind(Type Type, WindowAttribute Row)
 {
     static readonly WindowAttribute s_plain = new();
@@ -12,13 +12,13 @@ sealed record WindowKind(Type Type, WindowAttribute Row)
         .Where(static type => !type.IsAbstract && typeof(IUIPanel).IsAssignableFrom(type))
         .ToDictionary(static type => type.Name));
 
-    /// The manager's key, typed or not.
+    /// <summary>The manager's key, typed or not.</summary>
     public string Name => Type.Name;
     public string Template => Row.Template ?? Name;
 
     public static WindowKind Of(Type type) =>
         s_all.GetOrAdd(type, static type => new(type, type.GetCustomAttribute<WindowAttribute>() ?? s_plain));
 
-    /// Names come from tables, buttons and scripts: only window classes may be created by name.
+    /// <summary>Names come from tables, buttons and scripts: only window classes may be created by name.</summary>
     public static WindowKind? Named(string name) => s_byName.Value.TryGetValue(name, out var type) ? Of(type) : null;
 }

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Gives each window that is shown the highest draw order in its band.
+/// <summary>Gives each window that is shown the highest draw order in its band.</summary>
 sealed class WindowOrder
 {
-    /// The number of order values in each band; 1 for a band that is not listed.
+    /// <summary>The number of order values in each band; 1 for a band that is not listed.</summary>
     static readonly Dictionary<WindowBand, int> s_places = new()
     {
         [WindowBand.Window] = 4000, [WindowBand.Notice] = 1000, [WindowBand.Banner] = 1000, [WindowBand.Loading] = 1000,
@@ -22,7 +22,7 @@ sealed class WindowOrder
         _taken[band] = places == 1 ? 0 : taken + 1;
     }
 
-    /// Compacts the orders of a full band's open windows towards its lower end.
+    /// <summary>Compacts the orders of a full band's open windows towards its lower end.</summary>
     static int Renumber(WindowBand band, IEnumerable<WindowEntry> all)
     {
         int taken = 0;

@@ -1,10 +1,11 @@
 namespace Willowgate;
 
-/// The atlases that windows use. They are preloaded during the splash screen and kept, so that no window waits for its pictures when it
-/// opens.
+/// <summary>The atlases that windows use. They are preloaded during the splash screen and kept, so that no window waits
+/// for its pictures when it opens.</summary>
 public static class WindowPictures
 {
-    /// From so many pixels of an atlas for one of the screen on, only its mipmaps are sampled, even for a somewhat enlarged picture.
+    /// <summary>From so many pixels of an atlas for one of the screen on, only its mipmaps are sampled, even
+    /// for a somewhat enlarged picture.</summary>
     const float HalvedFrom = 2.75f;
 
     static readonly string[] s_names = ["Common", "Items", "Main", "Skills", "Frames", "Heads"];
@@ -26,7 +27,7 @@ public static class WindowPictures
             Screen.SetIcon(icon);
     }
 
-    /// In a small window the atlases take a quarter of their memory.
+    /// <summary>In a small window the atlases take a quarter of their memory.</summary>
     internal static void FitToScreen()
     {
         float unitsPerPixel = (float)ChangeScreenScale.HeightFor(Screen.Width, Screen.Height) / Screen.Height;

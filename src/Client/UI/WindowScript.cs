@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// The script table behind a window. Each `Try` is true when the script has handled the call. Only `IsShield` may come before `Start`.
+/// <summary>The script table behind a window. Each `Try` is true when the script has handled the call. Only
+/// `IsShield` may come before `Start`.</summary>
 public sealed class WindowScript(UnitBase window)
 {
     const string Start = "Start", Show = "Show", Hide = "Hide", IsShield = "IsShield", SetCommand = "SetCommand",
@@ -11,7 +12,7 @@ public sealed class WindowScript(UnitBase window)
     bool _hasStarted;
     string? _earlyCommand;
 
-    /// Null when the script does not specify it.
+    /// <summary>Null when the script does not specify it.</summary>
     public bool? TakesWholeScreen => _proxy.Has(IsShield) ? _proxy.Call(IsShield) : null;
 
     public void OnStart()

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The `IStage` that gives start-up and game states access to windows.
+/// <summary>The `IStage` that gives start-up and game states access to windows.</summary>
 public sealed class WindowStage : IStage
 {
     public void CloseWindows(bool delete)

@@ -1,4 +1,4 @@
 namespace Willowgate;
 
-/// A queued state and its start time in server milliseconds.
+/// <summary>A queued state and its start time in server milliseconds.</summary>
 public readonly record struct ActionNode(RemoteState m_state, long m_time);

@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// A character of the world: the hero and all others.
+/// <summary>A character of the world: the hero and all others.</summary>
 public abstract partial class CharacterBase : GameUnitBase<CharacterMeshController, GamePlayerInfo>
 {
-    /// How much higher a rider's head is.
+    /// <summary>How much higher a rider's head is.</summary>
     internal const float RiderHeight = 0.42f;
 
-    /// Models are built with Y up; the world's up axis is the opposite.
+    /// <summary>Models are built with Y up; the world's up axis is the opposite.</summary>
     static readonly Vector3 s_upright = new(180, 180, 0);
 
     static readonly List<MeshRenderer> s_meshes = [];
@@ -16,15 +16,15 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
     float _speed = 1;
     bool _hasFlatShadow;
 
-    /// True for the hero.
+    /// <summary>True for the hero.</summary>
     [Own] public bool mMainCharacter { get; protected set; }
 
-    /// The overhead sign; null until the model has loaded.
+    /// <summary>The overhead sign; null until the model has loaded.</summary>
     [Own] public IHeadDisplay? mBind { get; private set; }
 
     protected bool IsPlayer => m_info.m_objType == OBJECT_TYPE.NTYPE_PLAYER;
 
-    /// What the animator shows. Setting a cast or a flinch again restarts it.
+    /// <summary>What the animator shows. Setting a cast or a flinch again restarts it.</summary>
     [Own]
     public Pose Pose
     {
@@ -41,14 +41,14 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
         }
     }
 
-    /// Applies the pose again, after a change of model or mount.
+    /// <summary>Applies the pose again, after a change of model or mount.</summary>
     protected void ShowPose()
     {
         if (m_meshController.Live() is { } figure)
             Poses.Show(figure, _pose);
     }
 
-    /// The animation speed; zero while petrified.
+    /// <summary>The animation speed; zero while petrified.</summary>
     public void SetSpeed(float speed)
     {
         _speed = speed;
@@ -76,7 +76,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
         _ => ResourceType.DownPetRes,
     };
 
-    /// Loads the model. An empty name means the bare body of that sex, unless `is_sex` is -1.
+    /// <summary>Loads the model. An empty name means the bare body of that sex, unless `is_sex` is -1.</summary>
     public void SetClothes(string name, Action? hander, int sex, int is_sex)
     {
         if (is_sex != -1 && name.Length == 0)
@@ -87,12 +87,12 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
             InitResource(model, SetClothesOver, kind, () => SetClothes(name, hander, sex, is_sex), IsPlayer ? m_info.m_sex : 0);
     }
 
-    /// True when a worker reads the model first, and the unit asks for it again. The hero's is read at once.
+    /// <summary>True when a worker reads the model first, and the unit asks for it again. The hero's is read at once.</summary>
     private protected virtual bool WaitsForModel(ResourceType kind, string model) => false;
 
     internal static string BareBody(int sex) => sex == 1 ? CONST.ZSINIT_MODEL_MEN : CONST.ZSINIT_MODEL_WOMEN;
 
-    /// The map may force a uniform model, and the settings a 2D one.
+    /// <summary>The map may force a uniform model, and the settings a 2D one.</summary>
     string PlayersModel(string own)
     {
         if (IMapRules.Current.Type == Map_Type.AreaFight)
@@ -103,7 +103,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
             : own;
     }
 
-    /// The model has loaded, or has failed to.
+    /// <summary>The model has loaded, or has failed to.</summary>
     public virtual void SetClothesOver(bool complete)
     {
         m_info.m_dir = Owner.Forward;
@@ -135,7 +135,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
         figure.ShowEffect();
     }
 
-    /// Loads the weapon that the record names.
+    /// <summary>Loads the weapon that the record names.</summary>
     public void ChangeWeaponMesh()
     {
         if (m_meshController.Live() is not { } figure)
@@ -151,10 +151,10 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
     string Weapon =>
         ItemDefManager.GetDataByID(m_info.m_fashionWeaponId > 0 ? m_info.m_fashionWeaponId : m_info.m_weaponConfigID)?.m_equipMesh ?? "";
 
-    /// An animation event of the model.
+    /// <summary>An animation event of the model.</summary>
     public virtual void OnEvent(string text) { }
 
-    /// The player has tapped the unit.
+    /// <summary>The player has tapped the unit.</summary>
     public virtual void OnClick() { }
 
     protected void MakeHead()
@@ -170,7 +170,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
         mBind = null;
     }
 
-    /// True: a flat shadow on the ground. False: real shadows, except for 2D figures.
+    /// <summary>True: a flat shadow on the ground. False: real shadows, except for 2D figures.</summary>
     public void SetShadowShow(bool flat)
     {
         flat |= m_meshController.Live() is { is_2D_Role: true };
@@ -187,18 +187,18 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
             mesh.CastShadow = !_hasFlatShadow;
     }
 
-    /// A weapon, wings or a mount has loaded; it casts a shadow if the figure does.
+    /// <summary>A weapon, wings or a mount has loaded; it casts a shadow if the figure does.</summary>
     internal void OnAttachmentLoaded() => UpdateRealShadows();
 
     // Wings and mount
 
-    /// Whether wings may be shown, or mounts ridden, on this map.
+    /// <summary>Whether wings may be shown, or mounts ridden, on this map.</summary>
     public static bool IsCanUseWing(int type) => type != (int)Chibang_Type.Wings
         ? !Helpers.instance.CannotUseMountByMap
         : IMapRules.Current.Type is not (Map_Type.FamTreasure or Map_Type.AreaFight or Map_Type.NightFight or Map_Type.RewardMap
         or Map_Type.KFBoss or Map_Type.TaoTuoShilian or Map_Type.WorldBoss);
 
-    /// Loads the wings that the record names.
+    /// <summary>Loads the wings that the record names.</summary>
     public void CreateWing()
     {
         bool isAllowed = m_info.m_wingValue != 0 && IsCanUseWing((int)Chibang_Type.Wings);
@@ -206,7 +206,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
         m_meshController.Live()?.SetWing(model, mMainCharacter || !LocallySaveFile.instance.IsHidePlayerWing);
     }
 
-    /// Loads the mount that the record names. An unknown id changes nothing.
+    /// <summary>Loads the mount that the record names. An unknown id changes nothing.</summary>
     public void CreateMount()
     {
         if (m_info.m_mountConfigID == 0 || !IsCanUseWing((int)Chibang_Type.Mount))
@@ -239,7 +239,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
         mBind?.Refresh();
     }
 
-    /// The collider for taps and triggers.
+    /// <summary>The collider for taps and triggers.</summary>
     private protected virtual void SetUpCollider() { }
 
     public bool IsMount() => m_meshController.Live() is { IsMounted: true };
@@ -253,7 +253,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
     public abstract void OnSkillMove(Vector3 cell, int skill);
     public abstract void Teleport(Vector3 cell);
 
-    /// The health of one who is revived may come later. Without any he would fall again at the next report.
+    /// <summary>The health of one who is revived may come later. Without any he would fall again at the next report.</summary>
     private protected void RestoreHealth()
     {
         if (m_info.m_HP < 1)
@@ -264,7 +264,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
         mBind?.ShowHitNum((Effect_Type)effect.effect_type, effect.data);
     public void OnShowDamage(int damage, bool isHero) => mBind?.ShowHitNum(damage, isHero);
 
-    /// Plays a skill's hit effect and sound.
+    /// <summary>Plays a skill's hit effect and sound.</summary>
     public void OnShowHitEffect(SkillDef row)
     {
         if (row.m_recipientRes.Length == 0 || !IsShown || m_meshController.Live() is not { } figure)
@@ -277,10 +277,10 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
             IUnitEffects.Current.At(place.WorldPosition, row.m_recipientRes);
     }
 
-    /// False when a setting or the visibility cap hides the unit.
+    /// <summary>False when a setting or the visibility cap hides the unit.</summary>
     internal virtual bool IsShown => true;
 
-    /// Plays the blood effect at the hit bone.
+    /// <summary>Plays the blood effect at the hit bone.</summary>
     public void PlayHurt()
     {
         if (IsShown && m_meshController.Live()?.m_hitBone is { } place)

@@ -1,28 +1,28 @@
 namespace Willowgate;
 
-/// All characters around the hero, by the server's ids.
+/// <summary>All characters around the hero, by the server's ids.</summary>
 public sealed class CharacterManager : SingleInstance<CharacterManager>
 {
-    /// In lookup order.
+    /// <summary>In lookup order.</summary>
     readonly List<IUnits> _kinds = [PlayerManager.instance, MonsterManager.instance, NpcManager.instance];
 
-    /// With the killer's id; 0 when there is none.
+    /// <summary>With the killer's id; 0 when there is none.</summary>
     public event Action<CharacterBase, long>? Died;
 
-    /// Raised before the unit is destroyed.
+    /// <summary>Raised before the unit is destroyed.</summary>
     public event Action<CharacterBase>? Removed;
 
     public event Action<CharacterBase>? Teleported;
 
-    /// The hero is still dead after a reconnect: revival must be offered again.
+    /// <summary>The hero is still dead after a reconnect: revival must be offered again.</summary>
     public event Action? HeroStillDead;
 
     public CharacterManager() => WorldReset.Register(ResetStep.Units, Clear);
 
-    /// Adds a registry, such as that of pets; it is searched before the NPCs.
+    /// <summary>Adds a registry, such as that of pets; it is searched before the NPCs.</summary>
     public void Add(IUnits kind) => _kinds.Insert(_kinds.Count - 1, kind);
 
-    /// Also finds the hero.
+    /// <summary>Also finds the hero.</summary>
     public CharacterBase? GetCharacter(long id)
     {
         if (IHeroUnit.Current.Unit is { } hero && hero.m_info.m_ID == id)
@@ -40,7 +40,7 @@ public sealed class CharacterManager : SingleInstance<CharacterManager>
                 return;
     }
 
-    /// Removes all units, at a map change or logout.
+    /// <summary>Removes all units, at a map change or logout.</summary>
     public void Clear()
     {
         foreach (var kind in _kinds)
@@ -54,14 +54,14 @@ public sealed class CharacterManager : SingleInstance<CharacterManager>
 
     // For scripts
 
-    /// All characters within that many cells of a point.
+    /// <summary>All characters within that many cells of a point.</summary>
     public List<MessageCharacterController> GetNearCharacters(Vector3 point, float range) =>
         [.. GetMonstaerAll().Where(unit => Vector3.Distance(unit.m_info.m_pos, point) <= range)];
 
     public List<MessageCharacterController> GetMonstaerAll() => [.. _kinds.SelectMany(kind => kind.Everyone)];
 }
 
-/// A dot of the minimap: 1 another player, 2 a monster, 3 an NPC.
+/// <summary>A dot of the minimap: 1 another player, 2 a monster, 3 an NPC.</summary>
 public readonly record struct MiniPosInfo(Vector3 pos, byte type)
 {
     internal static MiniPosInfo At(Vector3 cell, byte type) => new(CharacterMovePath.World(cell) with { Y = cell.Y }, type);

@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// The controller on the root of a character's model. This base class has no attachments and no skins; herbs and chests use it.
+/// <summary>The controller on the root of a character's model. This base class has no attachments and no
+/// skins; herbs and chests use it.</summary>
 public class CharacterMeshController : MeshControllerBase, IClipEvents
 {
     Animator? _animator;
@@ -8,10 +9,10 @@ public class CharacterMeshController : MeshControllerBase, IClipEvents
 
     [Own] public Animator? Animator => _animator.Live() ?? (_animator = Owner.Get<Animator>() ?? Owner.Below<Animator>());
 
-    /// The names of 2D models contain this.
+    /// <summary>The names of 2D models contain this.</summary>
     public const string Flat = "2D_Role";
 
-    /// A sprite for each of eight directions, without attachments.
+    /// <summary>A sprite for each of eight directions, without attachments.</summary>
     [Own] public bool is_2D_Role => Owner.Name.Contains(Flat, StringComparison.Ordinal);
 
     // Attachment points
@@ -27,7 +28,7 @@ public class CharacterMeshController : MeshControllerBase, IClipEvents
     public virtual void SetSpeed(float speed) => Animator?.Speed = speed;
     public void Play(string state, int layer, float at) => Animator?.Play(state, at);
 
-    /// The model is shown in a window, in a pose of its own.
+    /// <summary>The model is shown in a window, in a pose of its own.</summary>
     [Own]
     public bool isuiModle
     {
@@ -40,7 +41,7 @@ public class CharacterMeshController : MeshControllerBase, IClipEvents
         }
     }
 
-    /// The listener gets each animation event's text, or its name when it has no text.
+    /// <summary>The listener gets each animation event's text, or its name when it has no text.</summary>
     public void AddEventListener(Action<string> listener) => _listener = listener;
 
     public virtual void OnClipEvent(string call, string text) => _listener?.Invoke(text.Length > 0 ? text : call);
@@ -48,20 +49,20 @@ public class CharacterMeshController : MeshControllerBase, IClipEvents
     // Applies the look of conditions: a material by name, a tint, transparency.
     public virtual void ShowCondition(string material, Vector4? tint, bool isSeeThrough) { }
 
-    /// Records the current materials as the original ones.
+    /// <summary>Records the current materials as the original ones.</summary>
     public virtual void GetOldMaterail() { }
 
-    /// Glows and particles of the figure follow the settings.
+    /// <summary>Glows and particles of the figure follow the settings.</summary>
     public virtual void ShowEffect() { }
 
-    /// See-through (kind 1) or outline, until switched off. `again` reapplies it after a change of model.
+    /// <summary>See-through (kind 1) or outline, until switched off. `again` reapplies it after a change of model.</summary>
     public virtual void SwitchMaterial(bool on, bool again, int kind) { }
 
     // Attachments. An empty name removes one.
     public virtual void SetWeapon(string name, int strongLevel, int start) { }
     public virtual void ChangeWeaponMesh(string name, int type, int strongLevel, int start) { }
 
-    /// The weapon's stars have changed.
+    /// <summary>The weapon's stars have changed.</summary>
     public virtual void ChangeWeaponTexture() { }
 
     public virtual void SetWing(string name, bool isSeen) { }
@@ -69,18 +70,18 @@ public class CharacterMeshController : MeshControllerBase, IClipEvents
 
     [Own] public virtual bool IsMounted => false;
 
-    /// "idle", "walk" or "run".
+    /// <summary>"idle", "walk" or "run".</summary>
     public virtual void PoseMount(string state) { }
 
-    /// 50 for a walk, 100 for a run, 0 for all other poses.
+    /// <summary>50 for a walk, 100 for a run, 0 for all other poses.</summary>
     public virtual void PoseWings(float move) { }
 
-    /// "idle", "walk", "run", "attack_idle", "hit" or "dead".
+    /// <summary>"idle", "walk", "run", "attack_idle", "hit" or "dead".</summary>
     public virtual void UpdatePiFengAnim(string pose) { }
 
-    /// Switches to the career's animation set.
+    /// <summary>Switches to the career's animation set.</summary>
     public virtual void SetCareer(int career) { }
 
-    /// Switches the after-images on or off.
+    /// <summary>Switches the after-images on or off.</summary>
     public virtual void OpenOrHideGhost(bool on) { }
 }

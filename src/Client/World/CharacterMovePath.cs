@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Moves a unit from its position to the cell that the server sent last.
+/// <summary>Moves a unit from its position to the cell that the server sent last.</summary>
 public sealed class CharacterMovePath
 {
-    /// Fraction of the remaining turn made in 1/60 s.
+    /// <summary>Fraction of the remaining turn made in 1/60 s.</summary>
     const float TurnRate = 0.35f;
 
     Vector3 _target;
@@ -11,17 +11,17 @@ public sealed class CharacterMovePath
     float _speedFactor = 1;
     bool _isTurned, _hasExtrapolated;
 
-    /// The unit has reached the target.
+    /// <summary>The unit has reached the target.</summary>
     public bool IsDone { get; private set; } = true;
 
-    /// The target came with a stop: no further move is expected.
+    /// <summary>The target came with a stop: no further move is expected.</summary>
     public bool IsFinalTarget { get; private set; }
 
     public double ArrivalTime { get; private set; }
 
     public Vector3 Target => _target;
 
-    /// Sets the next target. A unit that extrapolated in the wrong direction adjusts its speed to arrive on time.
+    /// <summary>Sets the next target. A unit that extrapolated in the wrong direction adjusts its speed to arrive on time.</summary>
     public void AddNode(Vector3 from, Vector3 to, bool isEnd)
     {
         _speedFactor = 1;
@@ -34,7 +34,7 @@ public sealed class CharacterMovePath
 
     public void Cancel() => IsDone = true;
 
-    /// Moves for that long, ending exactly on the target.
+    /// <summary>Moves for that long, ending exactly on the target.</summary>
     public void Advance(MessageCharacterController unit, float seconds)
     {
         var goal = World(_target);
@@ -78,6 +78,6 @@ public sealed class CharacterMovePath
             unit.Owner.Rotation = unit.TurnsAtOnce ? _facing : Maths.Slerp(now, _facing, 1 - MathF.Pow(1 - TurnRate, Clock.Delta * 60));
     }
 
-    /// A cell's world position.
+    /// <summary>A cell's world position.</summary>
     public static Vector3 World(Vector3 cell) => new(cell.X * Define.MapGridX, 0, cell.Z * Define.MapGridZ);
 }

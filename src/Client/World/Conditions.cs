@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// A status condition: its effect, its look, and which of the hero's controls it locks.
+/// <summary>A status condition: its effect, its look, and which of the hero's controls it locks.</summary>
 readonly record struct Condition(long Bit, string Effect = "", string Material = "", Vector4? Tint = null, bool LocksStick = false,
     bool LocksSkills = false)
 {
     static readonly Vector4 s_green = new(0, 1, 0, 1), s_red = new(1, 0, 0, 1);
 
-    /// Where two rows set the same thing the later one wins.
+    /// <summary>Where two rows set the same thing the later one wins.</summary>
     public static readonly Condition[] All =
     [
         new(GameDefaultSet.PARALYSIS_STATE, "FX_debuff_shihua", "mat_shihua_1", LocksStick: true, LocksSkills: true),
@@ -41,10 +41,10 @@ readonly record struct Condition(long Bit, string Effect = "", string Material =
     ];
 }
 
-/// How a character shows its conditions.
+/// <summary>How a character shows its conditions.</summary>
 public abstract partial class CharacterBase
 {
-    /// Where condition effects are attached.
+    /// <summary>Where condition effects are attached.</summary>
     static readonly EffectPlace s_onBody = new(Space.Raise(default, 0.3f), new(0, 0, 180), 0.35f);
 
     const float ShieldFlashSeconds = 1, ShieldBurstSeconds = 1;
@@ -87,14 +87,14 @@ public abstract partial class CharacterBase
     public bool mIsSeriouslyInjured => Has(GameDefaultSet.seriouslyInjured);
     public bool mIsLucency => Has(GameDefaultSet.Lucency_STATE);
 
-    /// Sets all conditions at once, as bits of `GameDefaultSet`.
+    /// <summary>Sets all conditions at once, as bits of `GameDefaultSet`.</summary>
     public virtual void SwitchState(long mask)
     {
         m_info.m_state = mask;
         ShowConditions(mask);
     }
 
-    /// Hides all conditions; the record keeps them.
+    /// <summary>Hides all conditions; the record keeps them.</summary>
     public void CloseAllStateEffect() => ShowConditions(0);
 
     private protected void ShowConditions(long mask)
@@ -110,7 +110,7 @@ public abstract partial class CharacterBase
         mBind?.Refresh();
     }
 
-    /// Starts missing effects and ends those whose condition is over.
+    /// <summary>Starts missing effects and ends those whose condition is over.</summary>
     void ShowConditionEffects()
     {
         if (_effects is null && _shown == 0)
@@ -133,7 +133,7 @@ public abstract partial class CharacterBase
         }
     }
 
-    /// A hidden unit's effects are hidden too.
+    /// <summary>A hidden unit's effects are hidden too.</summary>
     private protected void SetEffectsVisible(bool on)
     {
         if (_areEffectsVisible == on)
@@ -143,7 +143,7 @@ public abstract partial class CharacterBase
             effect.Live()?.Active = on;
     }
 
-    /// A shield plays its burst; other effects are destroyed at once.
+    /// <summary>A shield plays its burst; other effects are destroyed at once.</summary>
     void EndEffect(SceneObject effect)
     {
         if (effect.Child("broken") is not { } shards || !DoesShieldBurst)
@@ -157,7 +157,7 @@ public abstract partial class CharacterBase
         effect.Destroy(ShieldBurstSeconds);
     }
 
-    /// Derives material, tint and animation speed from all conditions together.
+    /// <summary>Derives material, tint and animation speed from all conditions together.</summary>
     void ApplyConditionLook()
     {
         UpdateVisibility();
@@ -178,7 +178,7 @@ public abstract partial class CharacterBase
         SetSpeed(_speed);
     }
 
-    /// Shows or hides the model, considering every reason to hide it.
+    /// <summary>Shows or hides the model, considering every reason to hide it.</summary>
     protected virtual void UpdateVisibility() { }
 
     // The hero's locks
@@ -192,7 +192,7 @@ public abstract partial class CharacterBase
         return (stick, skills);
     }
 
-    /// A condition forbids casting.
+    /// <summary>A condition forbids casting.</summary>
     public bool AreSkillsLocked => _shown != 0 && Locks(_shown).LocksSkills;
 
     static void LockHero(long before, long now)
@@ -216,10 +216,10 @@ public abstract partial class CharacterBase
 
     // The mage's shield
 
-    /// Whether the shield bursts when it ends, or just vanishes.
+    /// <summary>Whether the shield bursts when it ends, or just vanishes.</summary>
     private protected virtual bool DoesShieldBurst => true;
 
-    /// Flashes the shield, if there is one.
+    /// <summary>Flashes the shield, if there is one.</summary>
     public void HitMagicShield()
     {
         if (!mIsShield || _effects?[s_shield].Live() is not { } shield)

@@ -1,16 +1,16 @@
 namespace Willowgate;
 
-/// A picture flat on the ground; its upper edge points up the screen.
+/// <summary>A picture flat on the ground; its upper edge points up the screen.</summary>
 public sealed class GroundMark : Component
 {
-    /// The render queue: after the ground, before figures.
+    /// <summary>The render queue: after the ground, before figures.</summary>
     const int Flat = 1500;
 
     public Atlas? Atlas { get; set; }
     public string Picture { get; set; } = "";
     public Vector4 Color { get; set; } = Vector4.One;
 
-    /// Width in local units.
+    /// <summary>Width in local units.</summary>
     public float Size { get; set; } = 1;
 
     protected override void OnCreated()
@@ -29,7 +29,7 @@ public sealed class GroundMark : Component
         mark.Shared = [material];
     }
 
-    /// Shows that part of an atlas on a whole quad.
+    /// <summary>Shows that part of an atlas on a whole quad.</summary>
     internal static Material MaterialOf(Texture texture, Rect part, MaterialKind kind) => new(kind)
     {
         Texture = texture,

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The experience that low-level heroes gain every second.
+/// <summary>The experience that low-level heroes gain every second.</summary>
 public static class IdleExperience
 {
     const int Bonus = 98, Reason = 13;
@@ -9,11 +9,11 @@ public static class IdleExperience
 
     static IdleExperience() => WorldReset.Register(ResetStep.Stop, DeletepaodianTimeTask);
 
-    /// The last gain without its bonus, and the bonus.
+    /// <summary>The last gain without its bonus, and the bonus.</summary>
     public static long addPaidianVal { get; private set; }
     public static long jiachengVal { get; private set; }
 
-    /// Repeats every second until the hero reaches the level limit.
+    /// <summary>Repeats every second until the hero reaches the level limit.</summary>
     public static void SetPaodianExp()
     {
         DeletepaodianTimeTask();
@@ -32,7 +32,7 @@ public static class IdleExperience
         s_next = null;
     }
 
-    /// Adds that much, plus the bonus from the player's attributes.
+    /// <summary>Adds that much, plus the bonus from the player's attributes.</summary>
     internal static void Gain(PlayerData player, int gain)
     {
         addPaidianVal = gain;

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// What kind of unit a record belongs to.
+/// <summary>What kind of unit a record belongs to.</summary>
 public enum OBJECT_TYPE { None, NTYPE_PLAYER, NTYPE_MONSTER, NTYPE_NPC, NTYPE_PET, ACCOMPANY }
 
-/// The gait of a move.
+/// <summary>The gait of a move.</summary>
 public enum MoveOrWalkState { None, Walk, Run, ZuoJiWalk, ZuoJiRun }
 
 public static partial class CommonEnum

@@ -1,16 +1,16 @@
 namespace Willowgate;
 
-/// Death, corpses and revival.
+/// <summary>Death, corpses and revival.</summary>
 public abstract partial class MessageCharacterController
 {
     const float FallDelaySeconds = 0.5f, CorpseSeconds = 4;
 
     DelayedCall? _fall, _removal;
 
-    /// The death effect has replaced the model.
+    /// <summary>The death effect has replaced the model.</summary>
     bool _isDissolved;
 
-    /// The body of a monster or pet lies on the ground and takes no taps.
+    /// <summary>The body of a monster or pet lies on the ground and takes no taps.</summary>
     bool _isCorpse;
 
     public override void OnDead(long caster)
@@ -38,7 +38,8 @@ public abstract partial class MessageCharacterController
             ReplaceQueue(new OtherDeadState(caster));
     }
 
-    /// The unit was already dead when it came into sight. The state is entered at once, so that its figure lies when it loads.
+    /// <summary>The unit was already dead when it came into sight. The state is entered at once, so
+    /// that its figure lies when it loads.</summary>
     void SpawnDead()
     {
         Die();
@@ -58,7 +59,7 @@ public abstract partial class MessageCharacterController
 
     void DestroySelf() => CharacterManager.instance.DelCharacterUnit(m_info.m_ID);
 
-    /// A dead monster or pet loses its sign, cannot be selected, and may dissolve.
+    /// <summary>A dead monster or pet loses its sign, cannot be selected, and may dissolve.</summary>
     bool IsMonsterCorpse => IsDeadOrDying && m_info.m_objType is OBJECT_TYPE.NTYPE_MONSTER or OBJECT_TYPE.NTYPE_PET;
 
     internal void ShowCorpse(long killer)
@@ -84,7 +85,7 @@ public abstract partial class MessageCharacterController
         UpdateVisibility();
     }
 
-    /// Restores model, collider and sign.
+    /// <summary>Restores model, collider and sign.</summary>
     internal void UndoDeath()
     {
         _isDissolved = _isCorpse = false;

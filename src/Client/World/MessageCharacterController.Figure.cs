@@ -1,18 +1,18 @@
 namespace Willowgate;
 
-/// Model and visibility of a server-driven unit.
+/// <summary>Model and visibility of a server-driven unit.</summary>
 public abstract partial class MessageCharacterController
 {
-    /// The figure is see-through because it stands behind something tall.
+    /// <summary>The figure is see-through because it stands behind something tall.</summary>
     bool _isCovered;
 
-    /// Loads the model that the record names.
+    /// <summary>Loads the model that the record names.</summary>
     internal virtual void LoadModel() => SetClothes(m_info.m_modelName, null, m_info.m_sex, IsPlayer ? 0 : -1);
 
     private protected override bool WaitsForModel(ResourceType kind, string model) =>
         UnitTemplates.IsBeingRead(kind, model, this, () => UnitRoot.instance.QueueModelLoad(this));
 
-    /// Queues a reload after the record's model has changed.
+    /// <summary>Queues a reload after the record's model has changed.</summary>
     public virtual void ChangeModelMesh() => UnitRoot.instance.QueueModelLoad(this);
 
     public override void SetClothesOver(bool complete)
@@ -43,7 +43,7 @@ public abstract partial class MessageCharacterController
         m_meshController.Live()?.SwitchMaterial(isCovered, again: false, kind: 1);
     }
 
-    /// The body has entered or left the view of all cameras. A unit off screen is deselected.
+    /// <summary>The body has entered or left the view of all cameras. A unit off screen is deselected.</summary>
     private protected virtual void OnInView(SceneObject body, bool isSeen)
     {
         // The body of a figure that a new one has replaced is not his any more.

@@ -10,10 +10,10 @@ namespace Willowgate;
 //   A stop close by places the unit at once.
 // After each state comes what was requested, else the rest of the path, else the gesture that waits, else idling.
 
-/// A character that goes only where the server sends it.
+/// <summary>A character that goes only where the server sends it.</summary>
 public abstract partial class MessageCharacterController : CharacterBase
 {
-    /// A stop within this many world units places the unit without walking.
+    /// <summary>A stop within this many world units places the unit without walking.</summary>
     const float SnapDistance = 0.05f;
 
     readonly Queue<ActionNode> m_actionQueue = new();
@@ -22,27 +22,27 @@ public abstract partial class MessageCharacterController : CharacterBase
 
     [Own] public bool m_bDead { get; private set; }
 
-    /// The gait of its present move.
+    /// <summary>The gait of its present move.</summary>
     [Own] public MoveOrWalkState move_state { get; set; } = MoveOrWalkState.Run;
 
     [Own] public MessageCharacterMachine m_machine { get; } = new();
 
     internal CharacterMovePath MovePath { get; } = new();
 
-    /// Keeps running past its target cell until the next one is sent.
+    /// <summary>Keeps running past its target cell until the next one is sent.</summary>
     internal virtual bool Extrapolates => false;
 
-    /// Turns instantly instead of smoothly.
+    /// <summary>Turns instantly instead of smoothly.</summary>
     internal virtual bool TurnsAtOnce => false;
 
-    /// A revival counts before its state has begun.
+    /// <summary>A revival counts before its state has begun.</summary>
     bool IsDeadOrDying => m_machine.m_nextState is null
         ? m_machine.Is(CharacterStateType.DEAD_STATE)
         : m_machine.IsRequested(CharacterStateType.DEAD_STATE);
 
     private protected virtual SceneObject Root => UnitRoot.instance.Owner;
 
-    /// Names and places the scene object; the model is loaded later.
+    /// <summary>Names and places the scene object; the model is loaded later.</summary>
     internal void Place()
     {
         Owner.Name = $"{m_info.m_objType}_{m_info.m_ID}";
@@ -67,7 +67,7 @@ public abstract partial class MessageCharacterController : CharacterBase
 
     protected override void OnStep() => m_machine.Update(this);
 
-    /// The first queued action starts at once, later ones at their time; one per frame.
+    /// <summary>The first queued action starts at once, later ones at their time; one per frame.</summary>
     void DequeueAction()
     {
         if (IsPushRequested || (_isPlaying && m_actionQueue.Peek().m_time >= WinMain.C_LocalTimeMs))
@@ -78,7 +78,7 @@ public abstract partial class MessageCharacterController : CharacterBase
 
     bool IsPushRequested => m_machine.IsRequested(CharacterStateType.PUSH_MOVE_STATE);
 
-    /// A flinch, push or cast waits to be entered; moves and stops do not replace it.
+    /// <summary>A flinch, push or cast waits to be entered; moves and stops do not replace it.</summary>
     bool IsActionRequested =>
         IsPushRequested || m_machine.IsRequested(CharacterStateType.HIT_STATE) || m_machine.IsRequested(CharacterStateType.SKILL_STATE);
 
@@ -89,7 +89,7 @@ public abstract partial class MessageCharacterController : CharacterBase
         replaced?.Skip(this);
     }
 
-    /// Requests a state and clears the queue. Only a requested push is kept, and comes first.
+    /// <summary>Requests a state and clears the queue. Only a requested push is kept, and comes first.</summary>
     void ReplaceQueue(RemoteState state)
     {
         ClearQueue();
@@ -107,7 +107,8 @@ public abstract partial class MessageCharacterController : CharacterBase
         _gesture = null;
     }
 
-    /// The current state is over. Next comes a requested state, else the rest of the path, else a waiting gesture or idle.
+    /// <summary>The current state is over. Next comes a requested state, else the rest of the path,
+    /// else a waiting gesture or idle.</summary>
     internal void FinishState(PoseState? rest = null)
     {
         m_machine.IsOver = true;
@@ -124,7 +125,7 @@ public abstract partial class MessageCharacterController : CharacterBase
 
     // Moving
 
-    /// A move from cell to cell, with the server's times in milliseconds. It replaces the current path.
+    /// <summary>A move from cell to cell, with the server's times in milliseconds. It replaces the current path.</summary>
     public virtual void Move(Vector3 from, Vector3 to, long start, long end, MoveOrWalkState gait) => FollowPath(from, to, isEnd: false);
 
     private protected void FollowPath(Vector3 from, Vector3 to, bool isEnd)
@@ -136,7 +137,7 @@ public abstract partial class MessageCharacterController : CharacterBase
             RequestState(OtherMoveState.Instance);
     }
 
-    /// Places the unit on that cell if it is near, else walks it there.
+    /// <summary>Places the unit on that cell if it is near, else walks it there.</summary>
     public virtual void Stop(Vector3 from, Vector3 to, long start, long end, float rotate)
     {
         if (m_bDead || IsDeadOrDying)
@@ -152,12 +153,12 @@ public abstract partial class MessageCharacterController : CharacterBase
         }
     }
 
-    /// Speed in world units per second.
+    /// <summary>Speed in world units per second.</summary>
     internal virtual float Pace(Vector3 place, Vector3 goal) => m_info.m_speed;
 
     internal virtual void OnArrived() { }
 
-    /// Places the unit at once; by default this also ends its path.
+    /// <summary>Places the unit at once; by default this also ends its path.</summary>
     internal void SnapTo(Vector3 cell, bool endsPath = true)
     {
         m_info.m_pos = m_info.m_next_pos = cell;
@@ -179,7 +180,7 @@ public abstract partial class MessageCharacterController : CharacterBase
 
     internal void Face(Vector3 cell) => Turn(cell, 0);
 
-    /// Faces a cell, rounded to the nearest of the eight directions.
+    /// <summary>Faces a cell, rounded to the nearest of the eight directions.</summary>
     internal void FaceSnapped(Vector3 cell) => Turn(cell, 45);
 
     void Turn(Vector3 cell, float stepDegrees)
@@ -221,7 +222,7 @@ public abstract partial class MessageCharacterController : CharacterBase
             ReplaceQueue(PoseState.Grow);
     }
 
-    /// The gesture of a moving unit waits until it stands.
+    /// <summary>The gesture of a moving unit waits until it stands.</summary>
     public void OtherActionPlay(RoleActionDef row)
     {
         if (m_bDead)
@@ -265,7 +266,7 @@ public abstract partial class MessageCharacterController : CharacterBase
 
     internal void ShowTrail(bool on) => m_meshController.Live()?.OpenOrHideGhost(on);
 
-    /// Length of the cast clip in seconds; 0 until it plays.
+    /// <summary>Length of the cast clip in seconds; 0 until it plays.</summary>
     internal float CastLength =>
         m_meshController.Live()?.Animator is { } animator && animator.State.Contains("cast", StringComparison.Ordinal)
         ? animator.StateLength

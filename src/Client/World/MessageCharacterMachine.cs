@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The state machine of a server-driven unit.
+/// <summary>The state machine of a server-driven unit.</summary>
 public sealed class MessageCharacterMachine
     : FSMMachine<MessageCharacterController, CharacterState<CharacterStateType, MessageCharacterController>>
 {
@@ -10,7 +10,7 @@ public sealed class MessageCharacterMachine
 
     public float ElapsedSeconds => (float)(Clock.Time - _entered);
 
-    /// The current state has finished and blocks no other.
+    /// <summary>The current state has finished and blocks no other.</summary>
     internal bool IsOver { get; set; }
 
     public bool Is(CharacterStateType kind) => m_curState?.KindOf(kind) ?? false;

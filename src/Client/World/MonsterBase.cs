@@ -4,26 +4,26 @@ public sealed class MonsterBase : MessageCharacterController
 {
     internal const int TrainingDummy = 401052;
 
-    /// Values of `m_monster_type` from here on are bosses.
+    /// <summary>Values of `m_monster_type` from here on are bosses.</summary>
     const int FirstBossType = 6;
 
     const string BossRing = "monsterXuanzhong_red";
 
-    /// Extra speed, in world units per second, while the monster lags behind the server.
+    /// <summary>Extra speed, in world units per second, while the monster lags behind the server.</summary>
     const float CatchUpSpeed = 0.35f;
 
     SceneObject? _ring;
     bool _isLagging;
 
-    /// The target of the current move, and of one that came during a cast; zero when there is none.
+    /// <summary>The target of the current move, and of one that came during a cast; zero when there is none.</summary>
     public Vector3 curMoveTargetPos, curTargetPos;
 
-    /// The monster has reached its cell.
+    /// <summary>The monster has reached its cell.</summary>
     public bool isMoveArrive { get; private set; } = true;
 
     internal bool IsTrainingDummy => m_info.m_configID == TrainingDummy;
 
-    /// Every monster named like the training dummy ignores moves, whatever its row.
+    /// <summary>Every monster named like the training dummy ignores moves, whatever its row.</summary>
     bool IsStationary => m_info.m_name == "练功师";
 
     internal static bool IsBoss(GameCharacterInfo monster) =>
@@ -69,7 +69,7 @@ public sealed class MonsterBase : MessageCharacterController
         isMoveArrive = false;
     }
 
-    /// A monster more than a cell behind speeds up.
+    /// <summary>A monster more than a cell behind speeds up.</summary>
     internal override float Pace(Vector3 place, Vector3 goal)
     {
         float behindX = Math.Abs(place.X - goal.X) - Define.MapGridX, behindZ = Math.Abs(place.Z - goal.Z) - Define.MapGridZ;
@@ -82,6 +82,6 @@ public sealed class MonsterBase : MessageCharacterController
         curMoveTargetPos = curTargetPos = default;
     }
 
-    /// No new cast until the move that interrupted the last one is finished.
+    /// <summary>No new cast until the move that interrupted the last one is finished.</summary>
     private protected override bool IgnoresSkill(SkillDef row) => curTargetPos != default && curTargetPos != m_info.m_pos;
 }

@@ -1,20 +1,20 @@
 namespace Willowgate;
 
-/// Monster searches. Unreachable monsters are skipped.
+/// <summary>Monster searches. Unreachable monsters are skipped.</summary>
 public partial class MonsterManager
 {
     const float UnreachableResetSeconds = 40;
 
     TimeTask? _unreachableReset;
 
-    /// Ids of monsters to which the hero found no route.
+    /// <summary>Ids of monsters to which the hero found no route.</summary>
     public readonly List<long> CantFindPathMonsterList = [];
 
     static readonly List<MessageCharacterController> s_found = [];
 
     bool IsTargetable(MonsterBase monster) => Targets.IsLive(monster) && !CantFindPathMonsterList.Contains(monster.m_info.m_ID);
 
-    /// Clears the unreachable list, and repeats that periodically during auto-fight.
+    /// <summary>Clears the unreachable list, and repeats that periodically during auto-fight.</summary>
     public void MonsterDoNotWalkClear(object? unused)
     {
         CantFindPathMonsterList.Clear();
@@ -26,7 +26,8 @@ public partial class MonsterManager
 
     public void MonsterDoNotWalkClear2() => CantFindPathMonsterList.Clear();
 
-    /// The one nearest to the hero whose cell lies in a square around another; the training dummy only if asked for, and none of `skipped`.
+    /// <summary>The one nearest to the hero whose cell lies in a square around another; the training dummy only if
+    /// asked for, and none of `skipped`.</summary>
     public MonsterBase? GetNear(Vector3 v, float range, bool is_auto_fight, bool isContainsLgs, List<long>? skipped = null)
     {
         MonsterBase? nearest = null;
@@ -40,7 +41,7 @@ public partial class MonsterManager
         return nearest;
     }
 
-    /// The one of a species that is nearest to a point of the world, however far.
+    /// <summary>The one of a species that is nearest to a point of the world, however far.</summary>
     public MonsterBase? GetNear(Vector3 v, int species, List<long>? skipped = null)
     {
         MonsterBase? nearest = null;
@@ -52,7 +53,7 @@ public partial class MonsterManager
         return nearest;
     }
 
-    /// The nearest within so many world units of the hero.
+    /// <summary>The nearest within so many world units of the hero.</summary>
     public MonsterBase? GetNearByRealPos(Vector3 v, float range, bool is_auto_fight, bool isContainsLgs)
     {
         MonsterBase? nearest = null;
@@ -72,7 +73,8 @@ public partial class MonsterManager
             (nearest, least) = (monster, distance);
     }
 
-    /// All in a square in front of a unit. A warrior's attack misses the cell at his side. The list is reused by the next search.
+    /// <summary>All in a square in front of a unit. A warrior's attack misses the cell at his side. The
+    /// list is reused by the next search.</summary>
     public List<MessageCharacterController> GetNearAll(SceneObject from, Vector3 pos, float range)
     {
         s_found.Clear();
@@ -85,7 +87,7 @@ public partial class MonsterManager
         return s_found;
     }
 
-    /// All in a square around a cell; the same list.
+    /// <summary>All in a square around a cell; the same list.</summary>
     public List<MessageCharacterController> GetNearGridAll(Vector3 pos, float range)
     {
         s_found.Clear();
@@ -95,7 +97,7 @@ public partial class MonsterManager
         return s_found;
     }
 
-    /// With their distances in cells.
+    /// <summary>With their distances in cells.</summary>
     public void GetNearList(Dictionary<CharacterBase, float> table, Vector3 v, float range)
     {
         foreach (var monster in All)
@@ -103,7 +105,7 @@ public partial class MonsterManager
                 table[monster] = Vector3.Distance(monster.m_info.m_pos, v);
     }
 
-    /// With their distances in world units.
+    /// <summary>With their distances in world units.</summary>
     public void GetNearList1(Dictionary<CharacterBase, float> table, Vector3 v, float range)
     {
         foreach (var monster in All)
@@ -122,13 +124,13 @@ public partial class MonsterManager
 
     // Areas of skills
 
-    /// The cross product of p0→p1 and p0→p2; its sign tells on which side p2 lies.
+    /// <summary>The cross product of p0→p1 and p0→p2; its sign tells on which side p2 lies.</summary>
     public static float Multiply(float p1x, float p1y, float p2x, float p2y, float p0x, float p0y) =>
         (p1x - p0x) * (p2y - p0y) - (p2x - p0x) * (p1y - p0y);
 
     static float Multiply(Vector3 p1, Vector3 p2, Vector3 p0) => Multiply(p1.X, p1.Z, p2.X, p2.Z, p0.X, p0.Z);
 
-    /// Whether a point lies inside, or on the edge of, a quadrilateral whose corners are given in order.
+    /// <summary>Whether a point lies inside, or on the edge of, a quadrilateral whose corners are given in order.</summary>
     public static bool isINRect(Vector3 point, Vector3 a, Vector3 b, Vector3 c, Vector3 d) =>
         Multiply(point, a, b) * Multiply(point, d, c) <= 0 && Multiply(point, d, a) * Multiply(point, c, b) <= 0;
 }

@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// The monsters in sight.
+/// <summary>The monsters in sight.</summary>
 public sealed partial class MonsterManager : UnitRegistry<MonsterBase>
 {
     public static MonsterManager instance => SingleInstance<MonsterManager>.instance;
 
-    /// The setting that gives all monsters the same simple model.
+    /// <summary>The setting that gives all monsters the same simple model.</summary>
     public bool is_show_default_monster => LocallySaveFile.instance.ShieldingMonster;
 
     public IReadOnlyDictionary<long, MonsterBase> dic => Units;
@@ -46,7 +46,7 @@ public sealed partial class MonsterManager : UnitRegistry<MonsterBase>
     public void DefaultMonsterShow() => ChangeFigures(plain: true);
     public void ReductionMonsterShow() => ChangeFigures(plain: false);
 
-    /// Dead monsters keep their model.
+    /// <summary>Dead monsters keep their model.</summary>
     void ChangeFigures(bool plain)
     {
         foreach (var monster in All)

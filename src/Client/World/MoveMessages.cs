@@ -1,16 +1,16 @@
 namespace Willowgate;
 
-/// Movement messages of the units in sight. In a crowd some arrive a thousand times a second.
+/// <summary>Movement messages of the units in sight. In a crowd some arrive a thousand times a second.</summary>
 static class MoveMessages
 {
     static MessageCharacterController? Find(long id) => CharacterManager.instance.GetCharacter(id) as MessageCharacterController;
 
     static Vector3 Cell(int x, int y, int z) => Vector3SCChange.S2C(x, y, z);
 
-    /// The cells of a monster's move have a height one above that of other units' cells. The cell of its stop has not.
+    /// <summary>The cells of a monster's move have a height one above that of other units' cells. The cell of its stop has not.</summary>
     static Vector3 Above(Vector3 cell) => cell + Vector3.UnitY;
 
-    /// A move without a destination arrives with an empty one, which would send the unit to the corner of the map.
+    /// <summary>A move without a destination arrives with an empty one, which would send the unit to the corner of the map.</summary>
     static bool IsMissing(int x, int y) => x == 0 && y == 0;
 
     [MessageHandler(Reuse = true)]
@@ -31,7 +31,7 @@ static class MoveMessages
         unit.Move(from, to, message.time, message.pos_infos.time, unit.move_state);
     }
 
-    /// Petrified and frozen monsters do not move.
+    /// <summary>Petrified and frozen monsters do not move.</summary>
     [MessageHandler(Reuse = true)]
     static void Processergs2c_monster_move_info(gs2c_monster_move_info message)
     {

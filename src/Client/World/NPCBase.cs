@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// An NPC: a stationary unit that offers a service or can be gathered.
+/// <summary>An NPC: a stationary unit that offers a service or can be gathered.</summary>
 public sealed class NPCBase : MessageCharacterController
 {
-    /// In world units.
+    /// <summary>In world units.</summary>
     const float GatherRange = 6;
 
     [Own] public NpcDef? m_def => NpcDefManager.GetDataByID(m_info.m_configID);
@@ -48,7 +48,7 @@ public sealed class NPCBase : MessageCharacterController
             UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, "功能暂未开放");
     }
 
-    /// Needs the hero nearby and a task for it. The request is sent when the progress bar is full.
+    /// <summary>Needs the hero nearby and a task for it. The request is sent when the progress bar is full.</summary>
     void StartGathering()
     {
         if (IHeroUnit.Current.Unit is not { } hero || Vector3.Distance(hero.Owner.WorldPosition, Owner.WorldPosition) >= GatherRange

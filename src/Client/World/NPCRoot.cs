@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The parent of all NPCs.
+/// <summary>The parent of all NPCs.</summary>
 public sealed class NPCRoot : MonoSingleInstanceDontDestroy<NPCRoot>
 {
     protected override void OnCreated()

@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// The NPCs in sight.
+/// <summary>The NPCs in sight.</summary>
 public sealed class NpcManager : UnitRegistry<NPCBase>
 {
     public static NpcManager instance => SingleInstance<NpcManager>.instance;
 
-    /// The NPC that the hero is talking to.
+    /// <summary>The NPC that the hero is talking to.</summary>
     public NPCBase? CurrentNpc { get; set; }
 
     public NPCBase? Create(long id, gs2c_look_info_npc message)
@@ -17,7 +17,7 @@ public sealed class NpcManager : UnitRegistry<NPCBase>
         return unit;
     }
 
-    /// By row id; the last of several.
+    /// <summary>By row id; the last of several.</summary>
     public NPCBase? Find(int configId)
     {
         NPCBase? found = null;
@@ -36,7 +36,7 @@ public sealed class NpcManager : UnitRegistry<NPCBase>
                 into.Add(MiniPosInfo.At(npc.m_info.m_pos, 3));
     }
 
-    /// What can be gathered nearby, with its distance in world units.
+    /// <summary>What can be gathered nearby, with its distance in world units.</summary>
     public void GetPickNpc(float distance, List<(NPCBase Npc, float Distance)> into)
     {
         if (IHeroUnit.Current.Unit is not { } hero)

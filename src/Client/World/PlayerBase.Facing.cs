@@ -1,16 +1,16 @@
 namespace Willowgate;
 
-/// Another player's facing, and the distance to their stop cell.
+/// <summary>Another player's facing, and the distance to their stop cell.</summary>
 public sealed partial class PlayerBase
 {
     const float Unset = -1;
 
     float _finalYaw = Unset;
 
-    /// Sets the yaw, in degrees, that is applied when the path ends.
+    /// <summary>Sets the yaw, in degrees, that is applied when the path ends.</summary>
     public void UpdateRotate(float heading) => (_finalYaw, isServerStop) = (heading, true);
 
-    /// Faces a cell, in one of the eight directions.
+    /// <summary>Faces a cell, in one of the eight directions.</summary>
     public void UpdateRotate(Vector3 own, Vector3 target)
     {
         if (Toward(target - own) is { } way)
@@ -27,7 +27,8 @@ public sealed partial class PlayerBase
 
     static Direction? Toward(Vector3 way) => Direction.Between(default, new(Math.Sign(way.X), Math.Sign(way.Z)));
 
-    /// The sprite index of a 2D figure: 1 to 8 standing or walking, 9 to 16 running, 0 when the direction is not one step.
+    /// <summary>The sprite index of a 2D figure: 1 to 8 standing or walking, 9 to 16 running, 0
+    /// when the direction is not one step.</summary>
     public static float GetDirectionAnimIndex(Vector3 direction, MoveOrWalkState state)
     {
         if (Toward(direction) is not { } way || !Maths.Same(direction with { Y = 0 }, new(way.X, 0, way.Z)))
@@ -35,11 +36,11 @@ public sealed partial class PlayerBase
         return way.Sprite + (state == MoveOrWalkState.Run ? 8 : 0);
     }
 
-    /// True while the player is more than a world unit from their stop cell.
+    /// <summary>True while the player is more than a world unit from their stop cell.</summary>
     public bool GetReachTarget() =>
         MovePath.IsFinalTarget && !MovePath.IsDone && Vector3.Distance(Owner.Position, CharacterMovePath.World(MovePath.Target)) > 1;
 
-    /// Snaps to the stop cell when near, else walks on to it.
+    /// <summary>Snaps to the stop cell when near, else walks on to it.</summary>
     public void BestCoordinate()
     {
         if (MovePath.IsFinalTarget && !MovePath.IsDone)

@@ -1,20 +1,20 @@
 namespace Willowgate;
 
-/// Another player.
+/// <summary>Another player.</summary>
 public sealed partial class PlayerBase : MessageCharacterController
 {
-    /// World units between the partners of a paired gesture.
+    /// <summary>World units between the partners of a paired gesture.</summary>
     internal const float PartnerDistance = 0.36f;
 
     bool _isWithinCap = true, _needsModel = true, _isAtPartner;
 
-    /// The player has reached the last cell that the server sent.
+    /// <summary>The player has reached the last cell that the server sent.</summary>
     public bool IsStop { get; private set; } = true;
 
-    /// True when the server sends the end of each path. Otherwise the player's movement is extrapolated.
+    /// <summary>True when the server sends the end of each path. Otherwise the player's movement is extrapolated.</summary>
     public bool isServerStop { get; set; } = true;
 
-    /// A cast of the player was announced since he last stopped.
+    /// <summary>A cast of the player was announced since he last stopped.</summary>
     public bool IsAttAckEnter { get; set; }
 
     internal override bool Extrapolates => !isServerStop;
@@ -45,7 +45,7 @@ public sealed partial class PlayerBase : MessageCharacterController
 
     private protected override bool IgnoresSkill(SkillDef row) => row.Family == SkillFamily.RagingFire;
 
-    /// Shows or hides the player for the visibility cap. Models are loaded only for those shown.
+    /// <summary>Shows or hides the player for the visibility cap. Models are loaded only for those shown.</summary>
     public void ShowMesh(bool on)
     {
         _isWithinCap = on;
@@ -54,7 +54,7 @@ public sealed partial class PlayerBase : MessageCharacterController
         UpdateVisibility();
     }
 
-    /// His companion would betray an invisible player.
+    /// <summary>His companion would betray an invisible player.</summary>
     protected override void UpdateVisibility()
     {
         base.UpdateVisibility();
@@ -91,7 +91,7 @@ public sealed partial class PlayerBase : MessageCharacterController
             SetShadowShow(Helpers.instance.CannotShowPlayerShadowMap);
     }
 
-    /// A gesture starts or ends: solo, or paired with another player.
+    /// <summary>A gesture starts or ends: solo, or paired with another player.</summary>
     void OnBroadcastRoleAction(gs2c_player_action_play message)
     {
         if (m_info.m_ID != message.player_id && m_info.m_ID != message.other_role_id)
@@ -108,7 +108,7 @@ public sealed partial class PlayerBase : MessageCharacterController
             OtherActionPlay(row);
     }
 
-    /// Ends the gesture and returns the player to their server cell.
+    /// <summary>Ends the gesture and returns the player to their server cell.</summary>
     void ReturnToCell()
     {
         EndGesture();
@@ -117,7 +117,7 @@ public sealed partial class PlayerBase : MessageCharacterController
         _isAtPartner = false;
     }
 
-    /// In a paired gesture the male character stays and the partner moves. False when the partner is not in sight.
+    /// <summary>In a paired gesture the male character stays and the partner moves. False when the partner is not in sight.</summary>
     bool MoveToPartner(long partner)
     {
         if (CharacterManager.instance.GetCharacter(partner) is not { } other)

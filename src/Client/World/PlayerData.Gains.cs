@@ -1,16 +1,16 @@
 namespace Willowgate;
 
-/// Changes of attributes and money, and the tips that show them.
+/// <summary>Changes of attributes and money, and the tips that show them.</summary>
 public partial class PlayerData
 {
     const int RecycleReason = 1001, SilentReason = 203, RecycleBonusId = 32, SpentText = 1023;
     const string GainColour = "00ff00", LossColour = NewsAttrTipsItem.LossColour;
 
-    /// The minimum and maximum of one attribute share a tip.
+    /// <summary>The minimum and maximum of one attribute share a tip.</summary>
     static readonly (int Min, int Max, string Name)[] s_pairs =
         [(6, 7, "攻击"), (8, 9, "魔法"), (10, 11, "道术"), (12, 36, "物理防御"), (13, 37, "魔法防御")];
 
-    /// A change of fighting power: before and now.
+    /// <summary>A change of fighting power: before and now.</summary>
     public static event Action<int, int>? FightingPowerChanged;
 
     public void FightPropertyChange(gs2c_player_fight_property message)
@@ -46,7 +46,7 @@ public partial class PlayerData
         UIMessageNew.AddAttrString(line, isKnown ? 1 : 0);
     }
 
-    /// True when the entry is the minimum of a pair whose maximum is in the list too; shows both in one tip.
+    /// <summary>True when the entry is the minimum of a pair whose maximum is in the list too; shows both in one tip.</summary>
     public bool isBaseAttrChange(List<properity> entries, int i)
     {
         foreach (var (min, max, name) in s_pairs)

@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// The player's own state. Items, equipment and skills are added by the folders that own them.
+/// <summary>The player's own state. Items, equipment and skills are added by the folders that own them.</summary>
 public sealed partial class PlayerData
 {
     const int MaxHealthId = (int)Attribute_Type.Max_Health, MaxManaId = (int)Attribute_Type.Max_Mana;
     const int AttackSpeedId = (int)Attribute_Type.Attack_Speed, PetLimitId = (int)Attribute_Type.Pet_Limit;
 
-    /// Attributes by the ids of `AttributeDef`.
+    /// <summary>Attributes by the ids of `AttributeDef`.</summary>
     public readonly Dictionary<int, int> baseAttr = [];
     public readonly GamePlayerInfo m_info = new();
 
@@ -14,29 +14,29 @@ public sealed partial class PlayerData
     public int m_totalGold, m_vipLevel, m_honor, m_pkState, m_pkValue;
     public string m_leagueName = "";
 
-    /// How many pets may be out at once.
+    /// <summary>How many pets may be out at once.</summary>
     public int dogzCount;
 
-    /// The last gain from recycling, and the bonus in it.
+    /// <summary>The last gain from recycling, and the bonus in it.</summary>
     public long changeCount, jiachengVal;
 
-    /// The countdown of a duel is over.
+    /// <summary>The countdown of a duel is over.</summary>
     public bool IsDuelOn { get; internal set; }
 
-    /// The hero was dead already when he came to his map.
+    /// <summary>The hero was dead already when he came to his map.</summary>
     internal bool HasArrivedDead { get; set; }
 
-    /// The hero's conditions have changed since the window had the focus last.
+    /// <summary>The hero's conditions have changed since the window had the focus last.</summary>
     internal bool HasNewConditions { get; set; }
 
-    /// A bit for each recharge option whose first bonus is used up.
+    /// <summary>A bit for each recharge option whose first bonus is used up.</summary>
     public int DoubleSingle { get; set; }
 
-    /// Raised on entering the world, for skills, equipment and the rest of the message.
-    /// The record is filled before the listeners run, and again after them.
+    /// <summary>Raised on entering the world, for skills, equipment and the rest of the message. The record is filled before the
+    /// listeners run, and again after them.</summary>
     public static event Action<PlayerData, gs2c_player_property>? Entering;
 
-    /// A property of the hero has changed: its code and value.
+    /// <summary>A property of the hero has changed: its code and value.</summary>
     public static event Action<int, long>? HeroPropertyChanged;
 
     public int GetByBaseDataId(int id) => baseAttr.GetValueOrDefault(id);
@@ -57,7 +57,7 @@ public sealed partial class PlayerData
         SceneEventManager.instance.OnEvent(SceneEventEnum.ShowPlayerTypeChange);
     }
 
-    /// Copies the attributes that the record mirrors.
+    /// <summary>Copies the attributes that the record mirrors.</summary>
     void ApplyAttributes()
     {
         (m_info.m_maxHP, m_info.m_maxMP, m_info.m_attackSpeed) =
@@ -92,14 +92,15 @@ public partial class GameGlobalData
 
     partial void OnHeroPlaced(Vector3 cell) => playerData.m_info.m_pos = cell;
 
-    /// The hero's target, and his pet's.
+    /// <summary>The hero's target, and his pet's.</summary>
     public MessageCharacterController? seleteCharacter => _selected.Live();
     public MessageCharacterController? m_pet_seleteChatacter;
 
-    /// The partner of a paired gesture, to whom the hero walks or with whom he plays it.
+    /// <summary>The partner of a paired gesture, to whom the hero walks or with whom he plays it.</summary>
     public MessageCharacterController? m_intimate_contact_target;
 
-    /// Setting another target raises `characterControllerEvent`. An invisible player is not selected: frame and ring would betray him.
+    /// <summary>Setting another target raises `characterControllerEvent`. An invisible player is not selected:
+    /// frame and ring would betray him.</summary>
     public MessageCharacterController? mSeleteCharacter
     {
         get => seleteCharacter;
@@ -119,7 +120,7 @@ public partial class Helpers
 {
     public static PlayerData playerData => GameGlobalData.instance.playerData;
 
-    /// The hero's record; it exists before the hero unit does.
+    /// <summary>The hero's record; it exists before the hero unit does.</summary>
     public static GamePlayerInfo PlayerInfo => playerData.m_info;
     public static int level => PlayerInfo.m_level;
     public int LuaPlayerCareer() => (int)PlayerInfo.m_career;
@@ -127,15 +128,15 @@ public partial class Helpers
 
 public partial class EventDeleManager
 {
-    /// The hero's target has changed; null for none.
+    /// <summary>The hero's target has changed; null for none.</summary>
     public Action<MessageCharacterController?>? characterControllerEvent;
 
-    /// The player's properties have changed; the player's money has changed.
+    /// <summary>The player's properties have changed; the player's money has changed.</summary>
     public Action<PlayerData>? playerDataEvent, player_data;
 
-    /// A player starts or ends a gesture.
+    /// <summary>A player starts or ends a gesture.</summary>
     public Action<gs2c_player_action_play>? gs2CPlayerActionPlayEvent;
 
-    /// Shows a progress bar and runs the action when it is full.
+    /// <summary>Shows a progress bar and runs the action when it is full.</summary>
     public Action<Action>? progressPlay;
 }

@@ -2,18 +2,18 @@ using static Willowgate.Protocol.MainCharacterPkPattern;
 
 namespace Willowgate;
 
-/// Searches for players whom the hero may fight.
+/// <summary>Searches for players whom the hero may fight.</summary>
 public partial class PlayerManager
 {
-    /// The PK value from which a player has a red name, when the global settings give none.
+    /// <summary>The PK value from which a player has a red name, when the global settings give none.</summary>
     const int DefaultRedNamePk = 100;
 
     static CharacterBase? Hero => IHeroUnit.Current.Unit;
 
-    /// On night-fight maps the hero's own camp cannot be attacked.
+    /// <summary>On night-fight maps the hero's own camp cannot be attacked.</summary>
     public bool IsCanFightByCamp(int camp) => IMapRules.Current.Type != Map_Type.NightFight || camp != Hero?.m_info.m_camp;
 
-    /// Whether that player can be seen and the hero's PK mode allows attacking him.
+    /// <summary>Whether that player can be seen and the hero's PK mode allows attacking him.</summary>
     internal static bool IsAttackable(PlayerBase player) => (MainCharacterPkPattern)Helpers.playerData.m_info.m_pkState switch
     {
         _ when player.mIsInvisible => false,
@@ -25,7 +25,7 @@ public partial class PlayerManager
         _ => false,
     };
 
-    /// The nearest to the hero within so many world units of a point, whatever the mode.
+    /// <summary>The nearest to the hero within so many world units of a point, whatever the mode.</summary>
     public PlayerBase? GetNear(Vector3 v, float range)
     {
         PlayerBase? nearest = null;
@@ -39,8 +39,8 @@ public partial class PlayerManager
         return nearest;
     }
 
-    /// All in a square around a cell, with their distances in cells. `isForward`: only those in front of the hero, except the cell at his
-    /// side.
+    /// <summary>All in a square around a cell, with their distances in cells. `isForward`: only those in front of the
+    /// hero, except the cell at his side.</summary>
     public void GetNearList(Dictionary<CharacterBase, float> table, Vector3 v, float range, bool isForward)
     {
         if (Hero is not { } hero)
@@ -53,7 +53,7 @@ public partial class PlayerManager
                 table[player] = Vector3.Distance(player.m_info.m_pos, v);
     }
 
-    /// All within so many world units of a point.
+    /// <summary>All within so many world units of a point.</summary>
     public void GetNearList1(Dictionary<CharacterBase, float> table, Vector3 v, float range)
     {
         foreach (var player in All)
@@ -62,7 +62,7 @@ public partial class PlayerManager
                 table[player] = distance;
     }
 
-    /// All in a square around a cell, with the number of steps to them.
+    /// <summary>All in a square around a cell, with the number of steps to them.</summary>
     public void GetNearGridList(Dictionary<CharacterBase, float> table, Vector3 v, float range)
     {
         foreach (var player in All)
@@ -71,7 +71,7 @@ public partial class PlayerManager
                 table[player] = Math.Max(Math.Abs(player.m_info.m_pos.X - v.X), Math.Abs(player.m_info.m_pos.Z - v.Z));
     }
 
-    /// No living player stands on that cell.
+    /// <summary>No living player stands on that cell.</summary>
     public bool IsRangeOfAttack(float distance, Vector3 position)
     {
         if (distance <= 0)

@@ -2,24 +2,24 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// The visibility cap: which players are drawn. The selected one comes first, then the hero's team, then the nearest.
+/// <summary>The visibility cap: which players are drawn. The selected one comes first, then the hero's team, then the nearest.</summary>
 public partial class PlayerManager
 {
     const int NotInTeam = int.MaxValue;
 
-    /// The sort key. The registry order breaks ties, so that the result is stable.
+    /// <summary>The sort key. The registry order breaks ties, so that the result is stable.</summary>
     readonly record struct Rank(int InTeam, float Distance, int InRegistry, PlayerBase Player);
 
     readonly HashSet<PlayerBase> m_showing = [];
     readonly List<Rank> _ranks = [];
 
-    /// Ids of the players on screen.
+    /// <summary>Ids of the players on screen.</summary>
     public readonly HashSet<long> inCameraPlayerlist = [];
 
     public void AddInScreenPlayer(long id) => inCameraPlayerlist.Add(id);
     public void RemoveInScreenPlayer(long id) => inCameraPlayerlist.Remove(id);
 
-    /// The player count above which real shadows cost too much, and the seconds between two sorts for the cap.
+    /// <summary>The player count above which real shadows cost too much, and the seconds between two sorts for the cap.</summary>
     public static int GetScreenShowPlayerNum => (int)ShadowRule(0, 20);
     public static float GetScreenShowPlayerNumCheckTime => ShadowRule(1, 5);
 
@@ -27,7 +27,7 @@ public partial class PlayerManager
         (Helpers.globalVariable?.m_roleShadowTime ?? "").Split(';') is var parts && index < parts.Length
             && float.TryParse(parts[index], CultureInfo.InvariantCulture, out float value) ? value : fallback;
 
-    /// The eye beside the small map hides all players, except the opponent in the arena: nobody fights the air.
+    /// <summary>The eye beside the small map hides all players, except the opponent in the arena: nobody fights the air.</summary>
     internal static bool ShowsPlayers => GameGlobalData.instance.m_isShowPlayerMesh || IMapRules.Current.Type == Map_Type.FightLand;
 
     static int VisibleCap => ShowsPlayers ? LocallySaveFile.instance.ScreenNumLevel : 0;
@@ -43,7 +43,7 @@ public partial class PlayerManager
         return NotInTeam;
     }
 
-    /// He is selected, or his pet is, which is hidden with him.
+    /// <summary>He is selected, or his pet is, which is hidden with him.</summary>
     static bool IsSelected(PlayerBase player) => GameGlobalData.instance.seleteCharacter?.m_info is { } target
         && player.m_info.m_ID == (target.masterId != 0 ? target.masterId : target.m_ID);
 
@@ -64,7 +64,7 @@ public partial class PlayerManager
         return null;
     }
 
-    /// Another player takes the freed slot.
+    /// <summary>Another player takes the freed slot.</summary>
     public void RemoveShowPlayer(PlayerBase player)
     {
         if (!m_showing.Remove(player) || m_showing.Count >= VisibleCap)
@@ -86,14 +86,14 @@ public partial class PlayerManager
         player.ShowMesh(on);
     }
 
-    /// The hero has moved or selected another player, so hidden players may now come before visible ones.
+    /// <summary>The hero has moved or selected another player, so hidden players may now come before visible ones.</summary>
     internal void ResortVisible()
     {
         if (m_showing.Count > 0 && m_showing.Count < Units.Count)
             ShowPlayerTypeChange();
     }
 
-    /// The cap or the team has changed.
+    /// <summary>The cap or the team has changed.</summary>
     public void ShowPlayerTypeChange() => SwitchPlayerOnChangeShowType(VisibleCap);
 
     public void SwitchPlayerOnChangeShowType(int count)

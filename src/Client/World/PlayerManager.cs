@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The other players in sight.
+/// <summary>The other players in sight.</summary>
 public sealed partial class PlayerManager : UnitRegistry<PlayerBase>
 {
     public const string defalutAreaFightWeaponName = "fx_wuqi_11";
@@ -9,7 +9,7 @@ public sealed partial class PlayerManager : UnitRegistry<PlayerBase>
 
     public IReadOnlyDictionary<long, PlayerBase> players => Units;
 
-    /// Lets a feature, such as the arena, add to a new player.
+    /// <summary>Lets a feature, such as the arena, add to a new player.</summary>
     public event Action<PlayerBase>? Created;
 
     public PlayerManager()
@@ -57,7 +57,7 @@ public sealed partial class PlayerManager : UnitRegistry<PlayerBase>
 
     // Substitute models
 
-    /// The simple model of each career.
+    /// <summary>The simple model of each career.</summary>
     public static string GetDefaulModelName(CommonEnum.Career_Type career) => career switch
     {
         CommonEnum.Career_Type.Taoist => "L01_DS_chaodimo",
@@ -65,7 +65,7 @@ public sealed partial class PlayerManager : UnitRegistry<PlayerBase>
         _ => "L01_ZS_chaodimo",
     };
 
-    /// The uniform model of anonymous free-for-all maps.
+    /// <summary>The uniform model of anonymous free-for-all maps.</summary>
     public static string defalutAreaActicityModleName(int sex) => sex != 0 ? "L01_ZS_M_neiyi" : "FS02_LV01_BuYi";
 
     void OnSetting(string name)
@@ -105,7 +105,7 @@ public sealed partial class PlayerManager : UnitRegistry<PlayerBase>
         }
     }
 
-    /// The hero enters or leaves a map with uniform models.
+    /// <summary>The hero enters or leaves a map with uniform models.</summary>
     public void ShowAreaModle(bool on)
     {
         if (!on)

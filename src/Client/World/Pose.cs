@@ -2,7 +2,7 @@ namespace Willowgate;
 
 public enum PoseKind { None, Stand, Walk, Run, Stance, Cast, Flinch, Fall, Grow, Gesture, Embrace, Mounting, Window }
 
-/// What a figure's animator shows. The number selects the cast, gesture or embrace.
+/// <summary>What a figure's animator shows. The number selects the cast, gesture or embrace.</summary>
 public readonly record struct Pose(PoseKind Kind, int Number = 0)
 {
     public static readonly Pose Stand = new(PoseKind.Stand), Walk = new(PoseKind.Walk), Run = new(PoseKind.Run),
@@ -15,10 +15,11 @@ public readonly record struct Pose(PoseKind Kind, int Number = 0)
     public static Pose Embrace(int number) => new(PoseKind.Embrace, number);
 }
 
-/// The animator parameters of each pose. Only one pose's values are set at a time; two together would flicker.
+/// <summary>The animator parameters of each pose. Only one pose's values are set at a time; two together would flicker.</summary>
 static class Poses
 {
-    /// The bool, int and float parameter that a pose sets, the state that it plays by name, and the poses of mount and cloak.
+    /// <summary>The bool, int and float parameter that a pose sets, the state that it plays by name,
+    /// and the poses of mount and cloak.</summary>
     readonly record struct Row(string Flag = "", string Number = "", string Amount = "", float Value = 0, string State = "",
         string Mount = "", string Cloak = "");
 

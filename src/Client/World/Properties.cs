@@ -1,14 +1,14 @@
 namespace Willowgate;
 
-/// One property: how it is stored, whether the overhead sign shows it, and which event announces it.
+/// <summary>One property: how it is stored, whether the overhead sign shows it, and which event announces it.</summary>
 sealed record Property(Action<GamePlayerInfo, long> Set, bool IsShownOverhead = false, Action<GamePlayerInfo, bool>? Notify = null)
 {
-    /// For other units, announced only when they are selected.
+    /// <summary>For other units, announced only when they are selected.</summary>
     public bool OnlySelected { get; init; }
 
     public bool IsSentToTeam { get; init; }
 
-    /// Does not raise `playerDataEvent`.
+    /// <summary>Does not raise `playerDataEvent`.</summary>
     public bool IsQuiet { get; init; }
 
     public static readonly Dictionary<Property_Type, Property> All = new()
@@ -88,12 +88,12 @@ sealed record Property(Action<GamePlayerInfo, long> Set, bool IsShownOverhead = 
     }
 }
 
-/// Changes of single properties.
+/// <summary>Changes of single properties.</summary>
 public abstract partial class CharacterBase
 {
     protected bool IsSelected => GameGlobalData.instance.seleteCharacter?.m_info.m_ID == m_info.m_ID;
 
-    /// One property by its code. The hero's goes into the player's data as well.
+    /// <summary>One property by its code. The hero's goes into the player's data as well.</summary>
     public void ChangeStates(int code, long value, bool isHero)
     {
         var type = (Property_Type)code;
@@ -138,7 +138,8 @@ public abstract partial class CharacterBase
         player.RaisePropertyChanged(code, value, isQuiet);
     }
 
-    /// Handles the hero's first condition update after a reconnect. If he is still dead, the revival request may have been lost.
+    /// <summary>Handles the hero's first condition update after a reconnect. If he is still dead, the
+    /// revival request may have been lost.</summary>
     static void CheckStillDead(long mask)
     {
         var roles = ChoiceRoleData.instance;
@@ -151,7 +152,7 @@ public abstract partial class CharacterBase
         CharacterManager.instance.RaiseHeroStillDead();
     }
 
-    /// Other players' wings and mounts arrive as properties.
+    /// <summary>Other players' wings and mounts arrive as properties.</summary>
     void ChangeAttachment(Property_Type type, int value)
     {
         if (type == Property_Type.Wing)
@@ -166,7 +167,7 @@ public abstract partial class CharacterBase
         }
     }
 
-    /// Auto-fight drops a target that is now in the hero's camp.
+    /// <summary>Auto-fight drops a target that is now in the hero's camp.</summary>
     static void DeselectOwnCamp()
     {
         if (IHeroUnit.Current.IsAutoFighting && GameGlobalData.instance.seleteCharacter is { } target

@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// Messages that change the player's data or other units' properties.
+/// <summary>Messages that change the player's data or other units' properties.</summary>
 static class PropertyMessages
 {
     static PlayerData Player => GameGlobalData.instance.playerData;
 
-    /// After a change of sex or career the player is asked to return to the role screen.
+    /// <summary>After a change of sex or career the player is asked to return to the role screen.</summary>
     static async void AskToReturn(int text)
     {
         if (await UIHelper.Tell(Helpers.Language(text), isOptional: false))

@@ -1,18 +1,18 @@
 namespace Willowgate;
 
-/// What all searches for targets have in common.
+/// <summary>What all searches for targets have in common.</summary>
 static class Targets
 {
     public static bool IsLive(MessageCharacterController unit) => unit.IsAlive && !unit.m_bDead && unit.m_info.m_HP >= 1;
 
-    /// Within a square around a cell, its border included.
+    /// <summary>Within a square around a cell, its border included.</summary>
     public static bool IsInSquare(Vector3 cell, Vector3 centre, float range) =>
         Math.Abs(cell.X - centre.X) <= range && Math.Abs(cell.Z - centre.Z) <= range;
 
     public static bool IsInFront(SceneObject from, SceneObject unit) =>
         Vector3.Dot(unit.WorldPosition - from.WorldPosition, from.Forward) >= 0;
 
-    /// The cell beside a unit on that cell with that yaw.
+    /// <summary>The cell beside a unit on that cell with that yaw.</summary>
     public static Vector3 SideCell(Vector3 centre, float yaw) => centre + yaw switch
     {
         > 22.5f and < 67.5f => new(1, 0, -1),

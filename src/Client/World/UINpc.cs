@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// The base of every window that an NPC opens. Closing it deselects the NPC.
+/// <summary>The base of every window that an NPC opens. Closing it deselects the NPC.</summary>
 public class UINpc : UIPanelBase<UIPanelControl, UIDataInfoBase>
 {
-    /// The NPC that the window was last given.
+    /// <summary>The NPC that the window was last given.</summary>
     [Own] public NpcDef? npcDef { get; private set; }
 
-    /// A row given before the template has loaded is shown when it has.
+    /// <summary>A row given before the template has loaded is shown when it has.</summary>
     public void SetNPCData(NpcDef row)
     {
         npcDef = row;
@@ -29,6 +29,6 @@ public class UINpc : UIPanelBase<UIPanelControl, UIDataInfoBase>
             GameGlobalData.instance.mSeleteCharacter = null;
     }
 
-    /// Fills the template, which is loaded by now.
+    /// <summary>Fills the template, which is loaded by now.</summary>
     protected virtual void ShowNpc(NpcDef row) { }
 }

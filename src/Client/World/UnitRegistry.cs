@@ -2,14 +2,14 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Willowgate;
 
-/// Units of one kind that are in sight, by the server's ids.
+/// <summary>Units of one kind that are in sight, by the server's ids.</summary>
 public interface IUnits
 {
     IEnumerable<MessageCharacterController> Everyone { get; }
 
     MessageCharacterController? Find(long id);
 
-    /// False when it has no such unit.
+    /// <summary>False when it has no such unit.</summary>
     bool Del(long id);
     void Clear();
 }
@@ -18,7 +18,7 @@ public abstract class UnitRegistry<T> : IUnits where T : MessageCharacterControl
 {
     readonly Dictionary<long, T> _units = [];
 
-    /// Enumerating it does not allocate.
+    /// <summary>Enumerating it does not allocate.</summary>
     public Dictionary<long, T>.ValueCollection All => _units.Values;
     private protected Dictionary<long, T> Units => _units;
 
@@ -27,7 +27,7 @@ public abstract class UnitRegistry<T> : IUnits where T : MessageCharacterControl
     public T? Find(long id) => _units.GetValueOrDefault(id);
     MessageCharacterController? IUnits.Find(long id) => Find(id);
 
-    /// Makes a unit whose record is still empty; false when the id is taken.
+    /// <summary>Makes a unit whose record is still empty; false when the id is taken.</summary>
     private protected bool TryCreate(long id, [NotNullWhen(true)] out T? unit)
     {
         unit = null;
@@ -38,7 +38,7 @@ public abstract class UnitRegistry<T> : IUnits where T : MessageCharacterControl
         return true;
     }
 
-    /// Call it once the record is filled. The unit is active at once; its model is queued.
+    /// <summary>Call it once the record is filled. The unit is active at once; its model is queued.</summary>
     private protected void Place(T unit)
     {
         unit.Place();

@@ -1,17 +1,18 @@
 namespace Willowgate;
 
-/// The parent of all server-driven units except the NPCs. Loads the models of all, the NPCs too, a few per frame, newest request first.
+/// <summary>The parent of all server-driven units except the NPCs. Loads the models of all, the NPCs too, a few
+/// per frame, newest request first.</summary>
 public sealed class UnitRoot : MonoSingleInstanceDontDestroy<UnitRoot>
 {
     const int ModelsPerFrame = 6;
 
-    /// Once a frame has spent this long on models, the rest wait for the next.
+    /// <summary>Once a frame has spent this long on models, the rest wait for the next.</summary>
     const double BudgetSeconds = 0.003;
 
     readonly List<MessageCharacterController> _waiting = [];
     long _frame;
 
-    /// Preloaded and kept, so that the first effect does not stall a frame.
+    /// <summary>Preloaded and kept, so that the first effect does not stall a frame.</summary>
     Loading<Atlas>? _effects;
 
     public void QueueModelLoad(MessageCharacterController unit)

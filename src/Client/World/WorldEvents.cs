@@ -2,7 +2,7 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// bool: the hero's random walk under fear starts or ends.
+    /// <summary>bool: the hero's random walk under fear starts or ends.</summary>
     public static readonly UIEvent<bool> HeroWanders = new(10006);
 
     // For the hero and the selected unit. int health, int max, long id; int mana, int max; int level; int VIP level.
@@ -15,35 +15,35 @@ public static partial class UIEventEnum
     public static readonly UIEvent<int> HeroVip = new(40004);
     public static readonly UIEvent<int> TargetVip = new(40010);
 
-    /// The hero's sex has changed; the hero's model must be reloaded.
+    /// <summary>The hero's sex has changed; the hero's model must be reloaded.</summary>
     public static readonly UIEvent HeroSexChanged = new(40005);
     public static readonly UIEvent HeroFigureChanged = new(60006);
 
-    /// The hero wears another weapon, whose model must be loaded.
+    /// <summary>The hero wears another weapon, whose model must be loaded.</summary>
     public static readonly UIEvent HeroWeaponItemChanged = new(60004);
 
-    /// long experience, long gain, int reason
+    /// <summary>long experience, long gain, int reason</summary>
     public static readonly UIEvent<long, long, int> ExperienceChanged = new(50009);
 
-    /// The player's record has been refilled.
+    /// <summary>The player's record has been refilled.</summary>
     public static readonly UIEvent PlayerDataFilled = new(50008);
 
     public static readonly UIEvent<int> FightingPower = new(60019);
 
-    /// The gold has changed: wing and mount offers must be checked again.
+    /// <summary>The gold has changed: wing and mount offers must be checked again.</summary>
     public static readonly UIEvent GoldForWings = new(19011);
     public static readonly UIEvent GoldForMounts = new(19012);
 
-    /// A gift pack was bought.
+    /// <summary>A gift pack was bought.</summary>
     public static readonly UIEvent GiftPackBought = new(21018);
 
-    /// float buff, long player: whose companion it is; 0 = none any more.
+    /// <summary>float buff, long player: whose companion it is; 0 = none any more.</summary>
     public static readonly UIEvent<float, long> CompanionChanged = new(23002);
 
     public static readonly UIEvent TitleChanged = new(18002);
     public static readonly UIEvent BerserkTitle = new(21002);
 
-    /// The PK value has changed; int PK mode.
+    /// <summary>The PK value has changed; int PK mode.</summary>
     public static readonly UIEvent PkValueChanged = new(80009);
     public static readonly UIEvent<int> PkModeChanged = new(80008);
 }

@@ -1,15 +1,15 @@
 namespace Willowgate;
 
-/// Units that enter and leave sight.
+/// <summary>Units that enter and leave sight.</summary>
 static class WorldMessages
 {
     const int Loot = 6, Trap = 12;
 
-    /// Dropped items and traps, told apart by the kind in their ids.
+    /// <summary>Dropped items and traps, told apart by the kind in their ids.</summary>
     internal static event Action<gs2c_look_info_item>? LootSeen;
     internal static event Action<long>? LootGone, TrapGone;
 
-    /// Bits 47 to 51 of an id.
+    /// <summary>Bits 47 to 51 of an id.</summary>
     static int KindOf(long id) => (int)(id >> 47 & 31);
 
     [MessageHandler]

@@ -2,11 +2,11 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// Animation state machine: plays the states of its file and follows their transition rules.
-/// Without a file nothing plays. Figures made of sprites need no model.
+/// <summary>Animation state machine: plays the states of its file and follows their transition rules. Without a file nothing plays.
+/// Figures made of sprites need no model.</summary>
 public sealed class Animator : Component
 {
-    /// Length in seconds of a state whose clip is missing.
+    /// <summary>Length in seconds of a state whose clip is missing.</summary>
     const float UnknownLength = 1;
 
     readonly Dictionary<string, AnimatorValue> _values = new(StringComparer.Ordinal);
@@ -18,10 +18,10 @@ public sealed class Animator : Component
     int _round;
     bool _stale, _restarts = true;
 
-    /// A loop may run for days. By then a single frame no longer changes a float.
+    /// <summary>A loop may run for days. By then a single frame no longer changes a float.</summary>
     double _passes, _raisedUpTo;
 
-    /// May be changed at any time; playback restarts in its first state.
+    /// <summary>May be changed at any time; playback restarts in its first state.</summary>
     public AnimatorFile? File
     {
         get => _file;
@@ -36,16 +36,16 @@ public sealed class Animator : Component
         }
     }
 
-    /// 0 freezes.
+    /// <summary>0 freezes.</summary>
     public float Speed { get; set; } = 1;
 
     [Own] public string State => _state?.Name ?? "";
     [Own] public string Clip => _state?.Clip ?? "";
 
-    /// Normalised time in the state: 1.5 = the middle of the second loop.
+    /// <summary>Normalised time in the state: 1.5 = the middle of the second loop.</summary>
     [Own] public double StateTime => _passes;
 
-    /// Seconds of one loop.
+    /// <summary>Seconds of one loop.</summary>
     [Own] public float StateLength => _length;
 
     // Parameters. Those that no rule reads are kept and do nothing.
@@ -71,7 +71,7 @@ public sealed class Animator : Component
         known.Amount = value;
     }
 
-    /// Stays set until a rule consumes it.
+    /// <summary>Stays set until a rule consumes it.</summary>
     public void Trigger(string name)
     {
         Value(name).Trigger = true;
@@ -84,8 +84,8 @@ public sealed class Animator : Component
 
     public bool Has(string state) => _file?.Find(state) is not null;
 
-    /// Switches to a state, bypassing the rules; they apply again from the next frame. `at` is a fraction of the first loop. `ended` is
-    /// called once, after one loop plus the fade, whatever is playing by then.
+    /// <summary>Switches to a state, bypassing the rules; they apply again from the next frame. `at` is a fraction of the first loop.
+    /// `ended` is called once, after one loop plus the fade, whatever is playing by then.</summary>
     public void Play(string state, float at = 0, float fade = 0, Action? ended = null)
     {
         if (_file?.Find(state) is not { } found)
@@ -95,7 +95,7 @@ public sealed class Animator : Component
             After(Math.Max((1 - at) * _length + fade, 0.001f), ended, real: true);
     }
 
-    /// Restarts in the first state.
+    /// <summary>Restarts in the first state.</summary>
     public void Restart()
     {
         _restarts = false;
@@ -131,10 +131,10 @@ public sealed class Animator : Component
             Restart();
     }
 
-    /// Pauses; only an animator that was hidden restarts.
+    /// <summary>Pauses; only an animator that was hidden restarts.</summary>
     protected override void OnDisabled() => _restarts = !Owner.ActiveInScene;
 
-    /// Sets the skeleton that it moves; one that is created later calls this itself.
+    /// <summary>Sets the skeleton that it moves; one that is created later calls this itself.</summary>
     internal void Attach(Skeleton? skeleton)
     {
         if (skeleton is null || _skeleton == skeleton)
@@ -167,7 +167,7 @@ public sealed class Animator : Component
             Follow();
     }
 
-    /// Raises, in order, the clip events passed since the last call, also when a frame skipped several.
+    /// <summary>Raises, in order, the clip events passed since the last call, also when a frame skipped several.</summary>
     void RaiseEvents(int round)
     {
         var events = _state!.Events;
@@ -205,7 +205,7 @@ public sealed class Animator : Component
         }
     }
 
-    /// Takes the first transition whose conditions hold, one per frame. Rules are evaluated only after a change.
+    /// <summary>Takes the first transition whose conditions hold, one per frame. Rules are evaluated only after a change.</summary>
     void Follow()
     {
         _stale = false;
@@ -229,7 +229,7 @@ public sealed class Animator : Component
         return true;
     }
 
-    /// Gives the skeleton its clips and times; the pose is computed only when it is drawn.
+    /// <summary>Gives the skeleton its clips and times; the pose is computed only when it is drawn.</summary>
     void Show()
     {
         if (_skeleton.Live() is not { } skeleton || _state is null)

@@ -3,14 +3,14 @@ using System.Xml.Linq;
 
 namespace Engine;
 
-/// The states of an animator and the transitions between them.
+/// <summary>The states of an animator and the transitions between them.</summary>
 public sealed class AnimatorFile : Asset
 {
     readonly Dictionary<string, AnimatorState> _byName = new(StringComparer.Ordinal);
 
     internal AnimatorState[] States { get; private set; } = [];
 
-    /// The file with the clips; none = the skeleton's own.
+    /// <summary>The file with the clips; none = the skeleton's own.</summary>
     internal Model? Clips { get; private set; }
 
     internal AnimatorState? Find(string state) => _byName.GetValueOrDefault(state);
@@ -28,7 +28,7 @@ public sealed class AnimatorFile : Asset
         return file;
     }
 
-    /// Runs on the main thread, where other assets can be loaded.
+    /// <summary>Runs on the main thread, where other assets can be loaded.</summary>
     internal static AnimatorFile Finish(AssetFile source, AnimatorFile file)
     {
         if ((string?)XElement.Parse(source.Text).Attribute("model") is { Length: > 0 } model)
@@ -40,23 +40,23 @@ public sealed class AnimatorFile : Asset
     }
 }
 
-/// One animation state, such as idle or run.
+/// <summary>One animation state, such as idle or run.</summary>
 sealed class AnimatorState
 {
     public required string Name { get; init; }
     public required string Clip { get; init; }
     public required float Speed { get; init; }
 
-    /// Stays at the end instead of looping.
+    /// <summary>Stays at the end instead of looping.</summary>
     public required bool Once { get; init; }
 
-    /// Sprite frames for 2D figures, instead of a clip, and their frame rate.
+    /// <summary>Sprite frames for 2D figures, instead of a clip, and their frame rate.</summary>
     public required string Frames { get; init; }
     public required float Rate { get; init; }
 
     public required ClipEvent[] Events { get; init; }
 
-    /// The transitions out of this state, in file order.
+    /// <summary>The transitions out of this state, in file order.</summary>
     public AnimatorRule[] Rules { get; set; } = [];
 
     public static AnimatorState Read(XElement element) => new()
@@ -75,25 +75,25 @@ sealed class AnimatorState
     };
 }
 
-/// `At` is a fraction of the clip.
+/// <summary>`At` is a fraction of the clip.</summary>
 readonly record struct ClipEvent(float At, string Call, string Text);
 
-/// Receives the clip events of its object's animator: a footstep, a hit, the end of an attack.
+/// <summary>Receives the clip events of its object's animator: a footstep, a hit, the end of an attack.</summary>
 public interface IClipEvents
 {
     void OnClipEvent(string call, string text);
 }
 
-/// A transition to a state, taken as soon as all its conditions hold.
+/// <summary>A transition to a state, taken as soon as all its conditions hold.</summary>
 sealed class AnimatorRule
 {
     public required AnimatorState To { get; init; }
 
-    /// Empty = any state but the target.
+    /// <summary>Empty = any state but the target.</summary>
     public required string[] From { get; init; }
     public required Condition[] When { get; init; }
 
-    /// Loops that the state must have played first.
+    /// <summary>Loops that the state must have played first.</summary>
     public required float After { get; init; }
     public required float Fade { get; init; }
 
@@ -119,7 +119,7 @@ sealed class AnimatorRule
     }
 }
 
-/// A test of one value: "name", "name=3", "name>=75", "on name", each also after "not".
+/// <summary>A test of one value: "name", "name=3", "name>=75", "on name", each also after "not".</summary>
 readonly record struct Condition(string Name, ConditionKind Kind, float Value, bool Not)
 {
     public static Condition Read(string text)
@@ -149,7 +149,7 @@ readonly record struct Condition(string Name, ConditionKind Kind, float Value, b
 
 enum ConditionKind { Flag, Number, Least, Trigger }
 
-/// The four separate values of one name.
+/// <summary>The four separate values of one name.</summary>
 struct AnimatorValue
 {
     public bool Flag, Trigger;

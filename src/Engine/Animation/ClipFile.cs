@@ -3,10 +3,10 @@ using System.Xml.Linq;
 
 namespace Engine;
 
-/// A hand-written animation of objects: tracks of keyframes.
+/// <summary>A hand-written animation of objects: tracks of keyframes.</summary>
 public sealed class ClipFile : Asset
 {
-    /// Seconds.
+    /// <summary>Seconds.</summary>
     public float Length { get; private init; }
 
     internal ClipTrack[] Tracks { get; private init; } = [];
@@ -20,7 +20,7 @@ public sealed class ClipFile : Asset
 
 enum TrackOf { Position, Angles, Scale, Alpha, Active }
 
-/// The keyframes of one property of one object.
+/// <summary>The keyframes of one property of one object.</summary>
 sealed record ClipTrack(string Path, TrackOf Of, (float Time, Vector3 Value)[] Keys)
 {
     public static ClipTrack Read(XElement element) => new(
@@ -30,7 +30,7 @@ sealed record ClipTrack(string Path, TrackOf Of, (float Time, Vector3 Value)[] K
 
     static Vector3 Value(string text) => bool.TryParse(text, out bool flag) ? new(flag ? 1 : 0, 0, 0) : TemplateValues.Vector(text);
 
-    /// Linear between keys; the active flag is not interpolated.
+    /// <summary>Linear between keys; the active flag is not interpolated.</summary>
     public Vector3 At(float time)
     {
         int next = 0;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Plays a clip file on the objects below its own: cutscenes, cloaks, button animations.
+/// <summary>Plays a clip file on the objects below its own: cutscenes, cloaks, button animations.</summary>
 public sealed class ClipPlayer : Component
 {
     ClipFile? _file;
@@ -21,13 +21,13 @@ public sealed class ClipPlayer : Component
 
     public bool Loop { get; set; }
 
-    /// Seconds from the beginning; may be set.
+    /// <summary>Seconds from the beginning; may be set.</summary>
     [Own] public float Time { get; set; }
 
-    /// Raised after the last key, unless the clip loops.
+    /// <summary>Raised after the last key, unless the clip loops.</summary>
     public Signal Ended { get; } = new();
 
-    /// From the beginning.
+    /// <summary>From the beginning.</summary>
     public void Play()
     {
         Time = 0;
@@ -38,7 +38,7 @@ public sealed class ClipPlayer : Component
     public void Pause() => _playing = false;
     public void Resume() => _playing = true;
 
-    /// Stops and shows the first frame.
+    /// <summary>Stops and shows the first frame.</summary>
     public void Stop()
     {
         _playing = false;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Keeps its object on a joint of the nearest skeleton above: a weapon in the hand, a place for effects.
+/// <summary>Keeps its object on a joint of the nearest skeleton above: a weapon in the hand, a place for effects.</summary>
 public sealed class FollowJoint : Component
 {
     Model? _model;

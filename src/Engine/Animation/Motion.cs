@@ -2,22 +2,22 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A joint's rotation and its offset from the rest pose.
+/// <summary>A joint's rotation and its offset from the rest pose.</summary>
 record struct JointPose(Quaternion Turn, Vector3 Away);
 
-/// A baked animation clip: the poses of all joints, evenly spaced in time.
+/// <summary>A baked animation clip: the poses of all joints, evenly spaced in time.</summary>
 sealed class Motion(string name, Rig rig, float length, int frames, JointPose[] poses)
 {
-    /// Poses per second, as the content builder bakes them.
+    /// <summary>Poses per second, as the content builder bakes them.</summary>
     public const float Rate = 30;
 
     public string Name => name;
     public Rig Rig => rig;
 
-    /// Seconds.
+    /// <summary>Seconds.</summary>
     public float Length => length;
 
-    /// The two baked poses around a time, and the interpolation factor between them.
+    /// <summary>The two baked poses around a time, and the interpolation factor between them.</summary>
     public MotionMoment At(float seconds)
     {
         float place = Math.Clamp(seconds / Math.Max(length, 1e-6f), 0, 1) * (frames - 1);

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// Reads the joints of a model file and their animation clips.
+/// <summary>Reads the joints of a model file and their animation clips.</summary>
 static class RigReader
 {
     public static Rig Read(GlbFile file, JsonElement[] nodes, int[] joints, JsonElement skin)

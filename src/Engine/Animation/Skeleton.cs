@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// The joints of a figure. It is on the figure's root object; the meshes below follow it.
+/// <summary>The joints of a figure. It is on the figure's root object; the meshes below follow it.</summary>
 public sealed class Skeleton : Component
 {
     Model? _model;
@@ -12,7 +12,7 @@ public sealed class Skeleton : Component
     float _fade;
     bool _stale = true;
 
-    /// The file that the joints come from.
+    /// <summary>The file that the joints come from.</summary>
     public Model? Model
     {
         get => _model;
@@ -28,7 +28,7 @@ public sealed class Skeleton : Component
         }
     }
 
-    /// Whether a mesh that follows it is visible; set when that mesh is drawn.
+    /// <summary>Whether a mesh that follows it is visible; set when that mesh is drawn.</summary>
     internal bool InView => SeenIn >= Clock.Frame - 1;
     internal long SeenIn { get; set; } = long.MinValue;
 
@@ -39,14 +39,14 @@ public sealed class Skeleton : Component
         (Owner.Above<Animator>() ?? Owner.Below<Animator>())?.Attach(this);
     }
 
-    /// Sets the pose: one clip, cross-faded over another (1 = the first alone).
+    /// <summary>Sets the pose: one clip, cross-faded over another (1 = the first alone).</summary>
     internal void Show(in Playing now, in Playing before, float fade)
     {
         (_now, _before, _fade) = (now, before, fade);
         _stale = true;
     }
 
-    /// Three matrix rows a joint, as the GPU takes them; null without joints. Computed on demand.
+    /// <summary>Three matrix rows a joint, as the GPU takes them; null without joints. Computed on demand.</summary>
     internal Vector4[]? Rows
     {
         get
@@ -57,10 +57,10 @@ public sealed class Skeleton : Component
         }
     }
 
-    /// The number of a joint, or -1.
+    /// <summary>The number of a joint, or -1.</summary>
     internal int Find(string joint) => _model?.Rig?.Find(joint) ?? -1;
 
-    /// A joint's current transform, in the space of the skeleton's object.
+    /// <summary>A joint's current transform, in the space of the skeleton's object.</summary>
     internal Matrix4x4 Joint(int index)
     {
         if (_stale)
@@ -99,5 +99,5 @@ public sealed class Skeleton : Component
     }
 }
 
-/// A time in a clip; without a clip the figure is in its rest pose.
+/// <summary>A time in a clip; without a clip the figure is in its rest pose.</summary>
 readonly record struct Playing(Motion? Clip, float Time);

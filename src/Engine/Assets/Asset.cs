@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// A loaded, shareable resource. It lives as long as it is referenced.
+/// <summary>A loaded, shareable resource. It lives as long as it is referenced.</summary>
 public abstract class Asset : Handle
 {
-    /// Path below the kind's folder, without extension.
+    /// <summary>Path below the kind's folder, without extension.</summary>
     [Own] public string Name { get; internal set; } = "";
 
-    /// Frees it at once; anything that still uses it draws nothing.
+    /// <summary>Frees it at once; anything that still uses it draws nothing.</summary>
     public void Destroy()
     {
         if (!IsAlive)
@@ -15,7 +15,7 @@ public abstract class Asset : Handle
         Free();
     }
 
-    /// Frees unmanaged memory. May be called from the finalizer thread.
+    /// <summary>Frees unmanaged memory. May be called from the finalizer thread.</summary>
     private protected virtual void Free() { }
 
     public override string ToString() => $"{GetType().Name} {Name}";

@@ -3,19 +3,19 @@ using System.Text;
 
 namespace Engine;
 
-/// The file from which an asset is being loaded.
+/// <summary>The file from which an asset is being loaded.</summary>
 readonly record struct AssetFile(AssetStore Store, string Name, string Path, byte[] Bytes)
 {
     public string Text => Encoding.UTF8.GetString(Bytes).TrimStart('\uFEFF');
 
-    /// Reads another file from the same store, else by the usual search order.
+    /// <summary>Reads another file from the same store, else by the usual search order.</summary>
     public byte[]? Beside(string path) => Assets.Read(path, Store);
 }
 
-/// How one kind of asset is stored and read: `Decode` works on any thread, `Finish` on the main one.
+/// <summary>How one kind of asset is stored and read: `Decode` works on any thread, `Finish` on the main one.</summary>
 sealed record AssetKind(string Folder, string[] Endings, Func<AssetFile, object?> Decode, Func<AssetFile, object, Asset?>? Finish = null)
 {
-    /// Every asset class has a row here.
+    /// <summary>Every asset class has a row here.</summary>
     public static readonly Dictionary<Type, AssetKind> All = new()
     {
         [typeof(Template)] =
@@ -36,7 +36,8 @@ sealed record AssetKind(string Folder, string[] Endings, Func<AssetFile, object?
         [typeof(TextFile)] = new("texts", [], static file => new TextFile(file.Bytes)),
     };
 
-    /// When set, the textures of atlases outlive `App.Reset`: a program that starts the game hundreds of times decodes each one once.
+    /// <summary>When set, the textures of atlases outlive `App.Reset`: a program that starts the game hundreds
+    /// of times decodes each one once.</summary>
     public static ConcurrentDictionary<string, Texture>? KeptAtlasTextures { get; set; }
 
     static Texture? AtlasTexture(AssetFile file)
@@ -50,7 +51,7 @@ sealed record AssetKind(string Folder, string[] Endings, Func<AssetFile, object?
     }
 }
 
-/// A file whose content the game parses.
+/// <summary>A file whose content the game parses.</summary>
 public sealed class TextFile(byte[] bytes) : Asset
 {
     public byte[] Bytes => bytes;

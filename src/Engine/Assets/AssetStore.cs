@@ -2,17 +2,17 @@ using System.IO.Compression;
 
 namespace Engine;
 
-/// A source of assets: the built content's folder or a bundle.
+/// <summary>A source of assets: the built content's folder or a bundle.</summary>
 abstract class AssetStore : IDisposable
 {
     readonly Dictionary<(Type, string), WeakReference<Asset>> _loaded = [];
 
-    /// Path with "/" between folders → the store's own key for that file.
+    /// <summary>Path with "/" between folders → the store's own key for that file.</summary>
     protected Dictionary<string, string> Paths { get; set; } = new(StringComparer.Ordinal);
 
     public bool Has(string path) => Paths.ContainsKey(path);
 
-    /// The first file of that name with one of the extensions; an empty list accepts any.
+    /// <summary>The first file of that name with one of the extensions; an empty list accepts any.</summary>
     public string? Find(string folder, string name, string[] endings)
     {
         string start = $"{folder}/{name}";
@@ -30,17 +30,17 @@ abstract class AssetStore : IDisposable
         return null;
     }
 
-    /// The bytes of a file; null when it is not there or cannot be read. Any thread may call.
+    /// <summary>The bytes of a file; null when it is not there or cannot be read. Any thread may call.</summary>
     public abstract byte[]? Read(string path);
 
-    /// Assets loaded from this store that are still in use.
+    /// <summary>Assets loaded from this store that are still in use.</summary>
     public Asset? Loaded(Type type, string name)
     {
         lock (_loaded)
             return _loaded.TryGetValue((type, name), out var known) && known.TryGetTarget(out var asset) && asset.IsAlive ? asset : null;
     }
 
-    /// Caches an asset; one that another thread has loaded meanwhile wins.
+    /// <summary>Caches an asset; one that another thread has loaded meanwhile wins.</summary>
     public Asset Keep(Type type, string name, Asset asset)
     {
         lock (_loaded)

@@ -2,42 +2,44 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// Loads the content builder's output by name.
+/// <summary>Loads the content builder's output by name.</summary>
 public static class Assets
 {
-    /// How often, and after how many milliseconds, it is asked whether a collection has ended.
+    /// <summary>How often, and after how many milliseconds, it is asked whether a collection has ended.</summary>
     const int MostPolls = 100, PollMilliseconds = 50;
 
     static AssetStore? s_content;
     static readonly List<Bundle> s_bundles = [];
     static bool s_isReleasing, s_mustRelease;
 
-    /// Opens the bundle that holds a file, given by its path with or without extension; false when there is none, or it is open
-    /// already. Called on the main thread before the built content is searched.
+    /// <summary>Opens the bundle that holds a file, given by its path with or without extension; false when there is none, or it is open
+    /// already. Called on the main thread before the built content is searched.</summary>
     public static Func<string, bool>? OpenBundleFor { get; set; }
 
-    /// Whether to read on a worker what a frame can do without. With a hand-moved clock it is read at once, so that all runs are alike.
+    /// <summary>Whether to read on a worker what a frame can do without. With a hand-moved clock it is read at
+    /// once, so that all runs are alike.</summary>
     public static bool ReadsAhead { get; set; }
 
-    /// While this is a list, it keeps all that is loaded in memory: a run then does not depend on when the collector comes.
+    /// <summary>While this is a list, it keeps all that is loaded in memory: a run then does not
+    /// depend on when the collector comes.</summary>
     internal static List<Asset>? Pinned { get; set; }
 
     static AssetStore Content => s_content ??= new FolderStore(Files.Content);
 
-    /// Loads now. A missing or broken file gives null and a line in the log.
+    /// <summary>Loads now. A missing or broken file gives null and a line in the log.</summary>
     public static T? Load<T>(string name) where T : Asset => (T?)Load(typeof(T), name, null);
 
-    /// Whether there is a file for it. Logs nothing when there is none.
+    /// <summary>Whether there is a file for it. Logs nothing when there is none.</summary>
     public static bool Has<T>(string name) where T : Asset => Seek(typeof(T), name, null) is not null;
 
-    /// Whether it is in memory, so that `Load` costs nothing.
+    /// <summary>Whether it is in memory, so that `Load` costs nothing.</summary>
     public static bool IsLoaded<T>(string name) where T : Asset => Seek(typeof(T), name, null)?.Store.Loaded(typeof(T), name) is not null;
 
-    /// Reads and decodes on a worker: await it, or yield it from a coroutine.
+    /// <summary>Reads and decodes on a worker: await it, or yield it from a coroutine.</summary>
     public static Loading<T> LoadAsync<T>(string name) where T : Asset => new(name, home: null);
 
-    /// Frees unreferenced assets, without blocking. A request that comes while a collection runs waits for its end, or the runtime
-    /// would drop it.
+    /// <summary>Frees unreferenced assets, without blocking. A request that comes while a collection runs waits for its
+    /// end, or the runtime would drop it.</summary>
     public static async void ReleaseUnused()
     {
         s_mustRelease = true;
@@ -55,27 +57,28 @@ public static class Assets
         s_isReleasing = false;
     }
 
-    /// Gives the memory of freed assets back to the system. That can hold a frame for 50 ms, so call it only where no play is interrupted.
+    /// <summary>Gives the memory of freed assets back to the system. That can hold a frame for 50 ms, so call it
+    /// only where no play is interrupted.</summary>
     public static Task ReturnMemory() => ReadsAhead ? DriverHeap.Trim() : Task.CompletedTask;
 
     static long LastFullCollection =>
         Math.Max(GC.GetGCMemoryInfo(GCKind.Background).Index, GC.GetGCMemoryInfo(GCKind.FullBlocking).Index);
 
-    /// Rescans the built content: changed files are reloaded when next requested.
+    /// <summary>Rescans the built content: changed files are reloaded when next requested.</summary>
     public static void Refresh()
     {
         s_content = null;
         TemplateFile.Forget();
     }
 
-    /// Bytes of a file: from the caller's own bundle, else by the usual search order.
+    /// <summary>Bytes of a file: from the caller's own bundle, else by the usual search order.</summary>
     internal static byte[]? Read(string path, AssetStore home) => (home == s_content ? null : home.Read(path)) ?? Read(path);
 
-    /// Bytes of a file of the built content or of an open bundle, the newest first. Any thread may call.
+    /// <summary>Bytes of a file of the built content or of an open bundle, the newest first. Any thread may call.</summary>
     internal static byte[]? Read(string path) =>
         ReadOpen(path) ?? (OpensMore(path) ? ReadOpen(path) : null) ?? Content.Read(path);
 
-    /// Search order: `home` (the caller's own bundle), open bundles, the built content.
+    /// <summary>Search order: `home` (the caller's own bundle), open bundles, the built content.</summary>
     internal static Asset? Load(Type type, string name, AssetStore? home)
     {
         MainThread.Check();
@@ -120,7 +123,7 @@ public static class Assets
         return null;
     }
 
-    /// Any thread may call.
+    /// <summary>Any thread may call.</summary>
     internal static (AssetFile File, object Value)? Decode(Type type, (AssetStore Store, string Name, string Path) found)
     {
         if (found.Store.Read(found.Path) is not { } bytes)
@@ -178,7 +181,7 @@ public static class Assets
     }
 }
 
-/// An asset that is being loaded.
+/// <summary>An asset that is being loaded.</summary>
 public sealed class Loading<T> : IPending where T : Asset
 {
     readonly Task<T?> _task;
@@ -187,7 +190,7 @@ public sealed class Loading<T> : IPending where T : Asset
 
     public bool Done => _task.IsCompleted;
 
-    /// The asset; null until it is loaded, and when it is unavailable.
+    /// <summary>The asset; null until it is loaded, and when it is unavailable.</summary>
     public T? Value => _task.IsCompletedSuccessfully ? _task.Result : null;
 
     public TaskAwaiter<T?> GetAwaiter() => _task.GetAwaiter();

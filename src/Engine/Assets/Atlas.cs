@@ -5,8 +5,8 @@ using System.Xml.Linq;
 
 namespace Engine;
 
-/// A sprite of an atlas: its rectangle (pixels from the top left) and its nine-slice border (interface units; x left, y top, z right, w
-/// bottom).
+/// <summary>A sprite of an atlas: its rectangle (pixels from the top left) and its nine-slice border (interface units; x
+/// left, y top, z right, w bottom).</summary>
 public sealed class Picture
 {
     public string Name { get; set; } = "";
@@ -15,7 +15,7 @@ public sealed class Picture
     public Vector4 Padding { get; set; }
 }
 
-/// Many pictures in one texture.
+/// <summary>Many pictures in one texture.</summary>
 public sealed class Atlas : Asset
 {
     readonly Dictionary<string, Picture> _byName = new(StringComparer.Ordinal);
@@ -26,15 +26,15 @@ public sealed class Atlas : Asset
     public List<Picture> Pictures { get; } = [];
     public Texture? Texture { get; set; }
 
-    /// Pixels per interface unit.
+    /// <summary>Pixels per interface unit.</summary>
     public float Scale { get; set; } = 1;
 
-    /// Incremented by each edit, so that widgets look their pictures up again.
+    /// <summary>Incremented by each edit, so that widgets look their pictures up again.</summary>
     internal int Version { get; private set; }
 
     public Picture? Find(string name) => _byName.GetValueOrDefault(name);
 
-    /// The picture whose name is a prefix of the text; the longest name, if there are several.
+    /// <summary>The picture whose name is a prefix of the text; the longest name, if there are several.</summary>
     internal Picture? Starting(ReadOnlySpan<char> text)
     {
         if (_byFirst is null)
@@ -51,7 +51,7 @@ public sealed class Atlas : Asset
         return null;
     }
 
-    /// To be called after an edit of `Pictures` or `Texture`.
+    /// <summary>To be called after an edit of `Pictures` or `Texture`.</summary>
     public void Changed()
     {
         List();
@@ -67,7 +67,7 @@ public sealed class Atlas : Asset
             _byName.TryAdd(picture.Name, picture);
     }
 
-    /// Any thread may call. The texture is loaded only if the list defines pictures of its own.
+    /// <summary>Any thread may call. The texture is loaded only if the list defines pictures of its own.</summary>
     internal static Atlas Read(string xml, Func<Texture?> texture)
     {
         var root = XElement.Parse(xml);
@@ -91,7 +91,7 @@ public sealed class Atlas : Asset
         return atlas;
     }
 
-    /// An atlas may be an alias of another.
+    /// <summary>An atlas may be an alias of another.</summary>
     internal static Atlas Share(AssetFile file, Atlas read)
     {
         if (read._of is not { } name || Assets.Load(typeof(Atlas), name, file.Store) is not Atlas other)

@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// An archive of the same folders as the built content.
+/// <summary>An archive of the same folders as the built content.</summary>
 public sealed class Bundle : Handle
 {
     Bundle(AssetStore store) => Store = store;
 
     internal AssetStore Store { get; }
 
-    /// Null, and a line in the log, when the file is missing or not an archive.
+    /// <summary>Null, and a line in the log, when the file is missing or not an archive.</summary>
     public static Bundle? Open(string file)
     {
         try
@@ -25,10 +25,10 @@ public sealed class Bundle : Handle
 
     public T? Load<T>(string name) where T : Asset => IsAlive ? (T?)Assets.Load(typeof(T), name, Store) : null;
 
-    /// Reads and decodes on a worker.
+    /// <summary>Reads and decodes on a worker.</summary>
     public Loading<T> LoadAsync<T>(string name) where T : Asset => new(name, Store);
 
-    /// Closes the bundle; with `dropLoaded` the assets loaded from it are destroyed too.
+    /// <summary>Closes the bundle; with `dropLoaded` the assets loaded from it are destroyed too.</summary>
     public void Close(bool dropLoaded)
     {
         if (!IsAlive)

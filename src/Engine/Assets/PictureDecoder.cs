@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// Turns a PNG or JPEG file into pixels. Any thread may call.
+/// <summary>Turns a PNG or JPEG file into pixels. Any thread may call.</summary>
 static class PictureDecoder
 {
     public static unsafe byte[] Pixels(byte[] file, SKImageInfo form)
@@ -13,7 +13,8 @@ static class PictureDecoder
         return pixels;
     }
 
-    /// The pixels, followed by each smaller level down to one pixel. A software driver would hold up a frame to make those.
+    /// <summary>The pixels, followed by each smaller level down to one pixel. A software driver
+    /// would hold up a frame to make those.</summary>
     public static unsafe SKData WithMipmaps(byte[] file, SKImageInfo form)
     {
         List<SKImageInfo> levels = [form];

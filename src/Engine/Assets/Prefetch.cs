@@ -3,23 +3,23 @@ using System.Xml.Linq;
 
 namespace Engine;
 
-/// Decodes an asset's dependencies on workers, so that assembling it on the main thread does not wait for them.
+/// <summary>Decodes an asset's dependencies on workers, so that assembling it on the main thread does not wait for them.</summary>
 sealed class Prefetch
 {
     static readonly ConcurrentDictionary<(AssetStore, Type, string), Task<(AssetFile File, object Value)?>> s_ready = new();
 
     readonly ConcurrentBag<(AssetStore, Type, string)> _mine = [];
 
-    /// Done when all has been decoded.
+    /// <summary>Done when all has been decoded.</summary>
     public Task Ready { get; }
 
     public Prefetch(Type type, (AssetFile File, object Value) of) => Ready = Task.Run(() => Fetch(type, of));
 
-    /// A prefetched dependency; null when there is none, or it is not ready.
+    /// <summary>A prefetched dependency; null when there is none, or it is not ready.</summary>
     public static (AssetFile File, object Value)? Take(Type type, (AssetStore Store, string Name, string Path) found) =>
         s_ready.TryRemove((found.Store, type, found.Name), out var task) && task.IsCompletedSuccessfully ? task.Result : null;
 
-    /// Drops what was not used.
+    /// <summary>Drops what was not used.</summary>
     public void Clear()
     {
         foreach (var key in _mine)

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Replaces all objects that are not persistent by those of another file.
+/// <summary>Replaces all objects that are not persistent by those of another file.</summary>
 public static class Scenes
 {
     static SceneChange? s_running;
@@ -8,7 +8,7 @@ public static class Scenes
     public static string Current { get; private set; } = "";
     public static bool IsLoading => s_running is { Done: false };
 
-    /// The scene is loaded when the result is `Done`.
+    /// <summary>The scene is loaded when the result is `Done`.</summary>
     public static SceneChange Load(string name)
     {
         s_running = new SceneChange(name);
@@ -31,7 +31,7 @@ public static class Scenes
     }
 }
 
-/// A scene that is being loaded.
+/// <summary>A scene that is being loaded.</summary>
 public sealed class SceneChange : IPending
 {
     readonly string _name;
@@ -44,11 +44,11 @@ public sealed class SceneChange : IPending
         Read();
     }
 
-    /// 0 to 0.9 while it is read, 1 when it is active.
+    /// <summary>0 to 0.9 while it is read, 1 when it is active.</summary>
     public float Progress { get; private set; }
     public bool Done { get; private set; }
 
-    /// Delays activating a scene that has been read.
+    /// <summary>Delays activating a scene that has been read.</summary>
     public bool Hold
     {
         get => _hold;

@@ -4,21 +4,22 @@ namespace Engine;
 
 public enum Wrap { Clamp, Repeat }
 
-/// `Smooth` uses mipmaps.
+/// <summary>`Smooth` uses mipmaps.</summary>
 public enum Filter { Point, Linear, Smooth }
 
-/// A picture on the GPU. Its pixels go there when it is first drawn.
+/// <summary>A picture on the GPU. Its pixels go there when it is first drawn.</summary>
 public sealed class Texture : Asset
 {
-    /// Smaller pictures are decoded at once: a worker would cost more.
+    /// <summary>Smaller pictures are decoded at once: a worker would cost more.</summary>
     const int LargestSide = 4096, Few = 64 * 64;
 
     static int s_count;
 
-    /// A texture comes either from a file's bytes or from pixels that were set.
+    /// <summary>A texture comes either from a file's bytes or from pixels that were set.</summary>
     byte[]? _encoded, _pixels;
 
-    /// The file's pixels until they are uploaded. They lie outside the managed heap, which would keep their space for long.
+    /// <summary>The file's pixels until they are uploaded. They lie outside the managed heap, which
+    /// would keep their space for long.</summary>
     Task<SKData>? _decoded;
     bool _straight;
     int _isHeld = 1;
@@ -31,17 +32,17 @@ public sealed class Texture : Asset
 
     Texture() => Interlocked.Increment(ref s_count);
 
-    /// The number of textures that hold memory.
+    /// <summary>The number of textures that hold memory.</summary>
     public static int Count => s_count;
 
-    /// A blank texture, to be filled with `Update`.
+    /// <summary>A blank texture, to be filled with `Update`.</summary>
     internal static Texture Empty(int width, int height, Filter filter) => new()
     {
         Width = width, Height = height, Filter = filter, IsNew = false,
         Gpu = Platform.Renderer.Texture(width, height, default, Wrap.Clamp, filter),
     };
 
-    /// Replaces a part; x and y count from the upper left corner.
+    /// <summary>Replaces a part; x and y count from the upper left corner.</summary>
     internal void Update(int x, int y, int width, int height, ReadOnlySpan<byte> rgba) =>
         Platform.Renderer.Update(Gpu, x, y, width, height, rgba);
 
@@ -51,8 +52,8 @@ public sealed class Texture : Asset
         Take(encoded, info);
     }
 
-    /// Decodes in the background; until then the texture draws nothing. With a hand-moved clock, and without a window, it is
-    /// decoded only when its pixels are needed.
+    /// <summary>Decodes in the background; until then the texture draws nothing. With a hand-moved clock, and without a window, it is
+    /// decoded only when its pixels are needed.</summary>
     void Take(byte[] encoded, SKImageInfo info)
     {
         _encoded = encoded;
@@ -87,7 +88,8 @@ public sealed class Texture : Asset
 
     public Filter Filter { get; set; } = Filter.Smooth;
 
-    /// A file's picture goes to the GPU at half its size and a quarter of its memory: for one that is never shown larger than that.
+    /// <summary>A file's picture goes to the GPU at half its size and a quarter of its memory: for one that
+    /// is never shown larger than that.</summary>
     public bool IsHalved
     {
         get;
@@ -100,20 +102,20 @@ public sealed class Texture : Asset
         }
     }
 
-    /// The renderer's id for it; 0 before it was drawn.
+    /// <summary>The renderer's id for it; 0 before it was drawn.</summary>
     internal int Gpu { get; set; }
     internal (int Width, int Height) GpuSize { get; set; }
 
-    /// Memory that is being made ready for its upload.
+    /// <summary>Memory that is being made ready for its upload.</summary>
     internal DriverHeap.Room? Room { get; set; }
 
-    /// It has pixels that are not uploaded yet. Without a window the renderer looks at none, so none need be decoded.
+    /// <summary>It has pixels that are not uploaded yet. Without a window the renderer looks at none, so none need be decoded.</summary>
     internal bool IsWaiting => IsNew && (_pixels is not null || (_decoded?.IsCompleted ?? _encoded is not null));
 
-    /// Those pixels, premultiplied unless they are data; a file's are followed by their mipmaps.
+    /// <summary>Those pixels, premultiplied unless they are data; a file's are followed by their mipmaps.</summary>
     internal ReadOnlySpan<byte> Waiting => Decoded is { } decoded ? decoded.AsSpan()[(SkipsLevel ? Width * Height * 4 : 0)..] : _pixels;
 
-    /// The size of their first level.
+    /// <summary>The size of their first level.</summary>
     internal (int Width, int Height) WaitingSize => SkipsLevel ? (Width / 2, Height / 2) : (Width, Height);
 
     SKData? Decoded => _encoded is null || App.Options.Headless
@@ -122,14 +124,14 @@ public sealed class Texture : Asset
 
     bool SkipsLevel => IsHalved && Decoded is not null && Width > 1 && Height > 1;
 
-    /// Called by the renderer after the upload; pixels that can be decoded again are dropped.
+    /// <summary>Called by the renderer after the upload; pixels that can be decoded again are dropped.</summary>
     internal void Arrived()
     {
         DropDecoded();
         IsNew = false;
     }
 
-    /// Giving megabytes back to the system takes time too.
+    /// <summary>Giving megabytes back to the system takes time too.</summary>
     void DropDecoded()
     {
         if (_decoded is { IsCompletedSuccessfully: true })
@@ -139,8 +141,8 @@ public sealed class Texture : Asset
 
     bool IsNew { get; set; } = true;
 
-    /// Reads PNG or JPEG, detected by content; null when broken or too large. Any thread may call. Pictures whose alpha is data, not
-    /// coverage, are read without premultiplying.
+    /// <summary>Reads PNG or JPEG, detected by content; null when broken or too large. Any thread may call. Pictures whose alpha is data,
+    /// not coverage, are read without premultiplying.</summary>
     public static Texture? FromBytes(byte[] bytes, bool straight = false)
     {
         if (Inspect(bytes) is not { } info)
@@ -148,7 +150,7 @@ public sealed class Texture : Asset
         return new Texture(bytes, info, straight);
     }
 
-    /// Replaces the pixels and the size with those of another picture.
+    /// <summary>Replaces the pixels and the size with those of another picture.</summary>
     public bool Replace(byte[] bytes)
     {
         if (Inspect(bytes) is not { } info)
@@ -158,22 +160,22 @@ public sealed class Texture : Asset
         return true;
     }
 
-    /// For a file's picture whose upload depends on more than its pixels.
+    /// <summary>For a file's picture whose upload depends on more than its pixels.</summary>
     void UploadAgain()
     {
         if (!IsNew && _encoded is not null)
             Replace(_encoded);
     }
 
-    /// Uploads it before it is first drawn, so that it appears at once.
-    /// False: this frame's upload budget is used up; call again in the next frame.
+    /// <summary>Uploads it before it is first drawn, so that it appears at once. False: this frame's upload budget is used
+    /// up; call again in the next frame.</summary>
     public bool Prepare()
     {
         Textures.Of(this);
         return !IsNew || Textures.AreDeferred;
     }
 
-    /// 32 bits a pixel, red first, top row first.
+    /// <summary>32 bits a pixel, red first, top row first.</summary>
     public byte[] Pixels() => (byte[]?)_pixels?.Clone() ?? PictureDecoder.Pixels(_encoded!, Form(_straight));
 
     public void SetPixels(ReadOnlySpan<byte> rgba)
@@ -185,10 +187,10 @@ public sealed class Texture : Asset
         IsNew = true;
     }
 
-    /// Any thread may call.
+    /// <summary>Any thread may call.</summary>
     public byte[] ToPng() => Encode(SKEncodedImageFormat.Png, 100);
 
-    /// Any thread may call.
+    /// <summary>Any thread may call.</summary>
     public byte[] ToJpeg(int quality) => Encode(SKEncodedImageFormat.Jpeg, quality);
 
     byte[] Encode(SKEncodedImageFormat format, int quality)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Leaves up to five fading copies of earlier poses of the child meshes.
+/// <summary>Leaves up to five fading copies of earlier poses of the child meshes.</summary>
 public sealed class AfterImages : Visual
 {
     const int MaxImages = 5;
@@ -14,18 +14,18 @@ public sealed class AfterImages : Visual
     float _due;
     int _next;
 
-    /// A snapshot of a mesh's pose.
+    /// <summary>A snapshot of a mesh's pose.</summary>
     struct Image
     {
         public double Taken;
         public List<DrawCall>? Calls;
     }
 
-    /// Seconds between images, and the lifetime of each.
+    /// <summary>Seconds between images, and the lifetime of each.</summary>
     public float Interval { get; set; } = 0.1f;
     public float Life { get; set; } = 0.4f;
 
-    /// The alpha of the newest image.
+    /// <summary>The alpha of the newest image.</summary>
     public float Alpha { get; set; } = 0.5f;
 
     public override Bounds Bounds
@@ -73,7 +73,7 @@ public sealed class AfterImages : Visual
         }
     }
 
-    /// Records the draw calls of the meshes, with a copy of their pose.
+    /// <summary>Records the draw calls of the meshes, with a copy of their pose.</summary>
     List<DrawCall> Take(in Frustum frustum)
     {
         s_drawn.Clear();

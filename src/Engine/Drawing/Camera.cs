@@ -2,42 +2,42 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Renders the world, or the interface if it is under an interface root. Screen points are pixels from the lower left corner, view
-/// points 0..1; their z is the distance along the view.
+/// <summary>Renders the world, or the interface if it is under an interface root. Screen points are pixels from the lower left corner, view
+/// points 0..1; their z is the distance along the view.</summary>
 public sealed class Camera : Component
 {
     internal static readonly List<Camera> All = [];
 
     public bool Orthographic { get; set; }
 
-    /// Half the height of what an orthographic camera sees.
+    /// <summary>Half the height of what an orthographic camera sees.</summary>
     public float Size { get; set; } = 5;
 
-    /// Vertical field of view in degrees, of a perspective camera.
+    /// <summary>Vertical field of view in degrees, of a perspective camera.</summary>
     public float FieldOfView { get; set; } = 60;
 
     public float Near { get; set; } = 0.3f;
     public float Far { get; set; } = 1000;
 
-    /// Bit n = it sees layer n.
+    /// <summary>Bit n = it sees layer n.</summary>
     public int Mask { get; set; } = -1;
 
-    /// Lower ones draw first.
+    /// <summary>Lower ones draw first.</summary>
     public float Order { get; set; }
 
     public Clear Clear { get; set; } = Clear.Sky;
     public Vector4 Colour { get; set; } = new(0.15f, 0.17f, 0.26f, 1);
 
-    /// The part of the window that it fills, 0..1 from the lower left.
+    /// <summary>The part of the window that it fills, 0..1 from the lower left.</summary>
     public Rect Viewport { get; set; } = new(0, 0, 1, 1);
 
-    /// 0 = a grey picture.
+    /// <summary>0 = a grey picture.</summary>
     public float Saturation { get; set; } = 1;
 
-    /// Brightness; 1 = unchanged.
+    /// <summary>Brightness; 1 = unchanged.</summary>
     public float Gain { get; set; } = 1;
 
-    /// The first enabled one with the tag "MainCamera".
+    /// <summary>The first enabled one with the tag "MainCamera".</summary>
     public static Camera? Main
     {
         get
@@ -49,7 +49,7 @@ public sealed class Camera : Component
         }
     }
 
-    /// The one that draws an object.
+    /// <summary>The one that draws an object.</summary>
     public static Camera? For(SceneObject shown)
     {
         var root = shown.Above<UiRoot>();
@@ -59,7 +59,7 @@ public sealed class Camera : Component
         return null;
     }
 
-    /// The interface that it shows, if it is not a camera of the world.
+    /// <summary>The interface that it shows, if it is not a camera of the world.</summary>
     internal UiRoot? Root { get; private set; }
 
     internal bool Sees(int layer) => (Mask >> layer & 1) != 0;
@@ -81,7 +81,7 @@ public sealed class Camera : Component
         Owner.WorldRotation = other.Owner.WorldRotation;
     }
 
-    /// Renders its current view into a texture of that size.
+    /// <summary>Renders its current view into a texture of that size.</summary>
     public Texture Picture(int width, int height) => Painter.Picture(this, width, height);
 
     protected override void OnEnabled()
@@ -95,7 +95,7 @@ public sealed class Camera : Component
 
     // Coordinate conversions
 
-    /// World to view: x right, y up, z forward.
+    /// <summary>World to view: x right, y up, z forward.</summary>
     internal Matrix4x4 View
     {
         get
@@ -112,14 +112,14 @@ public sealed class Camera : Component
 
     float Aspect => Screen.Width * Viewport.Width / Math.Max(Screen.Height * Viewport.Height, 1);
 
-    /// Half the view's extent at a distance.
+    /// <summary>Half the view's extent at a distance.</summary>
     Vector2 Reach(float distance)
     {
         float high = Orthographic ? Size : MathF.Tan(float.DegreesToRadians(FieldOfView) / 2) * distance;
         return new(high * Aspect, high);
     }
 
-    /// How many pixels a unit of the world takes at a distance.
+    /// <summary>How many pixels a unit of the world takes at a distance.</summary>
     internal float PixelsPerUnit(float distance) => Screen.Height * Viewport.Height / 2 / Math.Max(Reach(distance).Y, 1e-3f);
 
     public Vector3 WorldToView(Vector3 point)
@@ -145,7 +145,7 @@ public sealed class Camera : Component
     public Vector3 WorldToScreen(Vector3 point) => ViewToScreen(WorldToView(point));
     public Vector3 ScreenToWorld(Vector3 point) => ViewToWorld(ScreenToView(point));
 
-    /// A ray from the near plane through a screen point.
+    /// <summary>A ray from the near plane through a screen point.</summary>
     public Ray Ray(Vector2 screen)
     {
         var near = ScreenToWorld(new(screen, Near));

@@ -3,45 +3,45 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// An index range of a mesh, drawn in one call.
+/// <summary>An index range of a mesh, drawn in one call.</summary>
 struct DrawCall
 {
-    /// A mesh of the renderer, the first of its indexes and their number. A mesh of quads counts six for each.
+    /// <summary>A mesh of the renderer, the first of its indexes and their number. A mesh of quads counts six for each.</summary>
     public int Mesh, First, Count;
 
     public Matrix4x4 Matrix;
 
-    /// What it belongs to: a person has weapon, wings and mount. Null for what is not where its figure is.
+    /// <summary>What it belongs to: a person has weapon, wings and mount. Null for what is not where its figure is.</summary>
     public SceneObject? Figure;
 
-    /// Three rows for each joint of the pose; null = the mesh has none.
+    /// <summary>Three rows for each joint of the pose; null = the mesh has none.</summary>
     public Vector4[]? Joints;
 
-    /// Texture ids of the renderer; unused slots come last.
+    /// <summary>Texture ids of the renderer; unused slots come last.</summary>
     public TextureSlots Textures;
 
     public MaterialKind Material;
 
-    /// All colours are multiplied by it: how a whole panel fades without new vertices.
+    /// <summary>All colours are multiplied by it: how a whole panel fades without new vertices.</summary>
     public Vector4 Color;
 
-    /// How far a figure's surface is pushed out.
+    /// <summary>How far a figure's surface is pushed out.</summary>
     public float Grow;
 
-    /// Texture coordinates are multiplied by x, y and offset by z, w.
+    /// <summary>Texture coordinates are multiplied by x, y and offset by z, w.</summary>
     public Vector4 Tiling;
 
-    /// Depth test and depth write.
+    /// <summary>Depth test and depth write.</summary>
     public bool Test, Write;
 
-    /// Clears the depth buffer first: figures in different windows must not hide each other.
+    /// <summary>Clears the depth buffer first: figures in different windows must not hide each other.</summary>
     public bool ClearsDepth;
 
-    /// The index range that casts a shadow on the ground; mesh 0 = none.
+    /// <summary>The index range that casts a shadow on the ground; mesh 0 = none.</summary>
     public (int Mesh, int First, int Count) Shadow;
 
-    /// Scissor rectangle, in pixels of the target from its lower left corner.
-    /// Width 0 = no limit; a call that is clipped entirely is not made.
+    /// <summary>Scissor rectangle, in pixels of the target from its lower left corner. Width 0 = no limit; a call that
+    /// is clipped entirely is not made.</summary>
     public Rect Scissor;
 }
 
@@ -53,21 +53,21 @@ struct TextureSlots
     int _first;
 }
 
-/// The shading mode of a surface.
+/// <summary>The shading mode of a surface.</summary>
 public enum MaterialKind
 {
-    /// Picture times colour.
+    /// <summary>Picture times colour.</summary>
     Plain,
-    /// Painted figures: banded lighting, rim light, outline. The picture is a palette.
+    /// <summary>Painted figures: banded lighting, rim light, outline. The picture is a palette.</summary>
     Lit,
-    /// The same, translucent as a whole.
+    /// <summary>The same, translucent as a whole.</summary>
     SeeThrough,
-    /// Transparent body with a bright edge.
+    /// <summary>Transparent body with a bright edge.</summary>
     Rim,
-    /// The same, in front of all else.
+    /// <summary>The same, in front of all else.</summary>
     Outline,
-    /// Additive blending.
+    /// <summary>Additive blending.</summary>
     Additive,
-    /// One colour.
+    /// <summary>One colour.</summary>
     Flat,
 }

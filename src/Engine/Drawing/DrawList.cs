@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// The calls of one pass, in their order. Kept and filled again each frame.
+/// <summary>The calls of one pass, in their order. Kept and filled again each frame.</summary>
 sealed class DrawList
 {
     const int Corners = 4, Indexes = 6;
@@ -16,7 +16,7 @@ sealed class DrawList
 
     public ref DrawCall this[int index] => ref _calls[index];
 
-    /// Adds a call with default values. The reference is valid until the next one is added.
+    /// <summary>Adds a call with default values. The reference is valid until the next one is added.</summary>
     public ref DrawCall Add()
     {
         if (Count == _calls.Length)
@@ -29,11 +29,11 @@ sealed class DrawList
         return ref call;
     }
 
-    /// Ends the current batch.
+    /// <summary>Ends the current batch.</summary>
     public void Part() => _apart = Count;
 
-    /// Reserves world-space quads for this frame only: particles, signs. They are batched with the last call when it is of the same
-    /// kind and has free texture slots; `slots` returns the slots used.
+    /// <summary>Reserves world-space quads for this frame only: particles, signs. They are batched with the last call when it is of the
+    /// same kind and has free texture slots; `slots` returns the slots used.</summary>
     public Span<Vertex> Quads(int count, MaterialKind kind, bool test, ReadOnlySpan<int> textures, Span<byte> slots)
     {
         if (Count == _apart || !Joins(ref _calls[Count - 1], kind, test, textures, slots))
@@ -74,7 +74,7 @@ sealed class DrawList
         return true;
     }
 
-    /// Uploads the shared vertices once all calls are added.
+    /// <summary>Uploads the shared vertices once all calls are added.</summary>
     public void Finish()
     {
         if (_looseCount > 0)

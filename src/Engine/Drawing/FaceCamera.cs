@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// A billboard: gives its object the main camera's rotation.
+/// <summary>A billboard: gives its object the main camera's rotation.</summary>
 public sealed class FaceCamera : Component
 {
     protected override void OnLate()

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// The view frustum of a camera in the frame that is being drawn.
+/// <summary>The view frustum of a camera in the frame that is being drawn.</summary>
 readonly struct Frustum
 {
     readonly Vector4 _left, _right, _low, _high;
@@ -25,7 +25,7 @@ readonly struct Frustum
 
     static Vector4 Plane(Vector4 plane) => plane / new Vector3(plane.X, plane.Y, plane.Z).Length();
 
-    /// Whether anything within `radius` of a point can be seen; depth is ignored.
+    /// <summary>Whether anything within `radius` of a point can be seen; depth is ignored.</summary>
     public bool Intersects(Vector3 centre, float radius)
     {
         var point = new Vector4(centre, 1);
@@ -33,6 +33,6 @@ readonly struct Frustum
             && Vector4.Dot(_low, point) > -radius && Vector4.Dot(_high, point) > -radius;
     }
 
-    /// A point's depth along the view direction.
+    /// <summary>A point's depth along the view direction.</summary>
     public float Distance(Vector3 point) => Vector3.Transform(point, View).Z;
 }

@@ -2,8 +2,8 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// The functions of OpenGL 3.3 that the renderer calls, found when a window is open.
-/// `DepthBits` includes the stencil: it shares the depth buffer's memory, and clearing only one is slow.
+/// <summary>The functions of OpenGL 3.3 that the renderer calls, found when a window is open. `DepthBits` includes the stencil: it shares
+/// the depth buffer's memory, and clearing only one is slow.</summary>
 static unsafe class Gl
 {
     public const uint

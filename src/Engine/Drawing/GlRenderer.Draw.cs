@@ -4,14 +4,14 @@ namespace Engine;
 
 sealed unsafe partial class GlRenderer
 {
-    /// Maps the engine's depth range 0..1 to OpenGL's -1..1.
+    /// <summary>Maps the engine's depth range 0..1 to OpenGL's -1..1.</summary>
     static readonly Matrix4x4 s_depth = new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 2, 0, 0, 0, -1, 1);
 
-    /// Up to so many texture runs are drawn one by one; with more, one shader selects the texture.
-    /// A software driver would sample all of that shader's textures for each pixel, so it gets every run by itself.
+    /// <summary>Up to so many texture runs are drawn one by one; with more, one shader selects the texture. A software driver would sample
+    /// all of that shader's textures for each pixel, so it gets every run by itself.</summary>
     const int MaxRuns = 16;
 
-    /// The part of the depth range for what nothing hides.
+    /// <summary>The part of the depth range for what nothing hides.</summary>
     const double NearestDepths = 0.01;
 
     readonly ShaderProgram?[] _programs = new ShaderProgram[Enum.GetValues<Shader>().Length * 2];
@@ -109,7 +109,7 @@ sealed unsafe partial class GlRenderer
     Rect PartOf(in Pass pass) => new(pass.Viewport.X * _size.Width, pass.Viewport.Y * _size.Height,
         pass.Viewport.Width * _size.Width, pass.Viewport.Height * _size.Height);
 
-    /// Limits drawing to a part of the target; an empty one = no limit.
+    /// <summary>Limits drawing to a part of the target; an empty one = no limit.</summary>
     void SetScissor(Rect part)
     {
         if (part.Width > 0)
@@ -120,7 +120,7 @@ sealed unsafe partial class GlRenderer
         Switch(ref _clips, part.Width > 0, Gl.ScissorTest);
     }
 
-    /// All poses of the pass are uploaded at once; each call then gives its offset.
+    /// <summary>All poses of the pass are uploaded at once; each call then gives its offset.</summary>
     void SendPoses(ReadOnlySpan<DrawCall> calls)
     {
         if (_poseOf.Length < calls.Length)
@@ -175,7 +175,7 @@ sealed unsafe partial class GlRenderer
         }
     }
 
-    /// Neighbours of one kind go together: all bodies, then all outlines.
+    /// <summary>Neighbours of one kind go together: all bodies, then all outlines.</summary>
     int EndOfKind(ReadOnlySpan<DrawCall> calls, int first, int to)
     {
         int end = first + 1;
@@ -263,10 +263,10 @@ sealed unsafe partial class GlRenderer
         Gl.Disable(Gl.CullFace);
     }
 
-    /// Turns blending on or off.
+    /// <summary>Turns blending on or off.</summary>
     void SetBlending(bool blends) => Switch(ref _blends, blends, Gl.Blend);
 
-    /// Turns one of OpenGL's capabilities on or off, if it is not yet so.
+    /// <summary>Turns one of OpenGL's capabilities on or off, if it is not yet so.</summary>
     static void Switch(ref bool isOn, bool on, uint capability)
     {
         if (isOn == on)
@@ -278,7 +278,7 @@ sealed unsafe partial class GlRenderer
             Gl.Disable(capability);
     }
 
-    /// Bodies show their front faces; the outline is made of the back faces of a slightly larger body.
+    /// <summary>Bodies show their front faces; the outline is made of the back faces of a slightly larger body.</summary>
     void SendFigures(ReadOnlySpan<DrawCall> calls, int from, int to, bool outline, float grow = 0)
     {
         for (int i = from; i < to; i++)
@@ -341,7 +341,7 @@ sealed unsafe partial class GlRenderer
 
     // Shadows
 
-    /// Projects all shadow casters onto the ground, into one mask; false when there are none.
+    /// <summary>Projects all shadow casters onto the ground, into one mask; false when there are none.</summary>
     bool DrawMask(in Pass pass, ReadOnlySpan<DrawCall> calls)
     {
         bool begun = false;

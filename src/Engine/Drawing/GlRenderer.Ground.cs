@@ -2,32 +2,32 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// Without a GPU, filtering the ground's pictures takes long. While the camera stands still, the ground is copied, pixel by pixel,
-/// from a texture that it was drawn into once.
+/// <summary>Without a GPU, filtering the ground's pictures takes long. While the camera stands still, the ground is copied, pixel by pixel,
+/// from a texture that it was drawn into once.</summary>
 sealed unsafe partial class GlRenderer
 {
     const int MostGroundQuads = 64;
 
-    /// Drawing into the texture delays a frame, so the camera must have stood still for so many. A shaken camera comes back to its place
-    /// and finds the texture as it was.
+    /// <summary>Drawing into the texture delays a frame, so the camera must have stood still for so many. A shaken camera comes back to its
+    /// place and finds the texture as it was.</summary>
     const int StillFrames = 10;
 
     readonly Vertex[] _firstVertices = new Vertex[MostGroundQuads * 4];
     int _firstMesh, _firstCount, _groundTexture;
 
-    /// All that the ground's picture depends on: in this frame, in the one before, and when the texture was drawn.
+    /// <summary>All that the ground's picture depends on: in this frame, in the one before, and when the texture was drawn.</summary>
     List<byte> _ground = [], _groundBefore = [];
     readonly List<byte> _groundKept = [];
     int _stillFor;
 
-    /// The ground's quads come first in the mesh that is updated just before they are drawn.
+    /// <summary>The ground's quads come first in the mesh that is updated just before they are drawn.</summary>
     void KeepFirst(int mesh, ReadOnlySpan<Vertex> vertices)
     {
         (_firstMesh, _firstCount) = (mesh, Math.Min(vertices.Length, _firstVertices.Length));
         vertices[.._firstCount].CopyTo(_firstVertices);
     }
 
-    /// Draws the leading calls that are opaque, if the texture shows them, and returns their number.
+    /// <summary>Draws the leading calls that are opaque, if the texture shows them, and returns their number.</summary>
     int CopyGround(in Pass pass, ReadOnlySpan<DrawCall> calls)
     {
         (_ground, _groundBefore) = (_groundBefore, _ground);

@@ -2,11 +2,11 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// Without a GPU, figures are rasterised by `FigurePainter`: the world's all at once, composited over the ground; a window's panel by
-/// panel.
+/// <summary>Without a GPU, figures are rasterised by `FigurePainter`: the world's all at once, composited over the
+/// ground; a window's panel by panel.</summary>
 sealed unsafe partial class GlRenderer
 {
-    /// Names of software OpenGL drivers.
+    /// <summary>Names of software OpenGL drivers.</summary>
     static readonly string[] s_softwareDrivers = ["llvmpipe", "softpipe", "SwiftShader", "Software Renderer", "Basic Render Driver"];
 
     readonly bool _isSoftware;
@@ -14,10 +14,10 @@ sealed unsafe partial class GlRenderer
     readonly List<Rect> _stretches = [];
     int _layerColours, _layerDepths, _layerShadows;
 
-    /// The pass that is being drawn has its figures in the layer.
+    /// <summary>The pass that is being drawn has its figures in the layer.</summary>
     bool _layered;
 
-    /// Whether the CPU rasterises the figures. On by default where there is no GPU.
+    /// <summary>Whether the CPU rasterises the figures. On by default where there is no GPU.</summary>
     public bool PaintsFigures { get; set; }
 
     static bool IsSoftwareDriver(string name) => s_softwareDrivers.Any(word => name.Contains(word, StringComparison.OrdinalIgnoreCase));
@@ -27,7 +27,7 @@ sealed unsafe partial class GlRenderer
     bool IsInLayer(in DrawCall call) =>
         _layered && call is { Material: MaterialKind.Lit or MaterialKind.SeeThrough, Test: true } && Of(call.Mesh).Surfaces != 0;
 
-    /// Takes the layer's memory at the start, not in the frame of the first figure.
+    /// <summary>Takes the layer's memory at the start, not in the frame of the first figure.</summary>
     void PrepareLayer()
     {
         _painter.Begin(default, _window.Width, _window.Height);
@@ -42,7 +42,7 @@ sealed unsafe partial class GlRenderer
         Fit(ref _layerShadows, shadows.Width, shadows.Height, Filter.Linear);
     }
 
-    /// Paints and draws the figures that follow each other from that call on, and returns the call after them.
+    /// <summary>Paints and draws the figures that follow each other from that call on, and returns the call after them.</summary>
     int PaintGroup(in Pass pass, ReadOnlySpan<DrawCall> calls, int first)
     {
         int end = first + 1;
@@ -119,7 +119,7 @@ sealed unsafe partial class GlRenderer
             _painter.Add(draw);
     }
 
-    /// Meshes and palettes are read back at first use, so that nothing is stored twice where a GPU draws.
+    /// <summary>Meshes and palettes are read back at first use, so that nothing is stored twice where a GPU draws.</summary>
     KeptMesh MeshOf(int mesh)
     {
         ref var known = ref Of(mesh);
@@ -153,7 +153,7 @@ sealed unsafe partial class GlRenderer
         return known.Palette = new(cells, known.Width, known.Height);
     }
 
-    /// Uploads parts of a picture of four bytes a pixel, and leaves its texture bound to that unit.
+    /// <summary>Uploads parts of a picture of four bytes a pixel, and leaves its texture bound to that unit.</summary>
     void Send<T>(int unit, int texture, T[] pixels, ReadOnlySpan<Rect> parts) where T : unmanaged
     {
         int width = Of(texture).Width;

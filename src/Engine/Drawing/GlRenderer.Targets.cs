@@ -1,22 +1,23 @@
 namespace Engine;
 
-/// Render targets: textures, and a multisampled canvas that is resolved into the window.
+/// <summary>Render targets: textures, and a multisampled canvas that is resolved into the window.</summary>
 sealed unsafe partial class GlRenderer
 {
-    /// Samples a pixel, for anti-aliasing.
+    /// <summary>Samples a pixel, for anti-aliasing.</summary>
     const int Samples = 4;
 
     uint _canvas, _canvasColor, _canvasDepth;
     (int Width, int Height) _canvasSize;
 
-    /// What the canvas holds is not yet in the window; it will not be drawn on any more in this frame.
+    /// <summary>What the canvas holds is not yet in the window; it will not be drawn on any more in this frame.</summary>
     bool _open, _closed;
 
-    /// How many passes have reached the window in this frame, the last of them with figures, and that one of the frame before.
+    /// <summary>How many passes have reached the window in this frame, the last of them with figures,
+    /// and that one of the frame before.</summary>
     int _shown, _figures, _figuresBefore;
 
-    /// Figures need anti-aliasing. Widgets, which come last, do not: they go straight to the window.
-    /// A flat picture behind figures is drawn where they are, or it would bar them from the canvas.
+    /// <summary>Figures need anti-aliasing. Widgets, which come last, do not: they go straight to the window. A flat picture behind figures
+    /// is drawn where they are, or it would bar them from the canvas.</summary>
     bool WantsCanvas(in Pass pass, ReadOnlySpan<DrawCall> calls)
     {
         // The software layer is anti-aliased already.
@@ -32,7 +33,7 @@ sealed unsafe partial class GlRenderer
         return false;
     }
 
-    /// The window's picture as long as figures are drawn.
+    /// <summary>The window's picture as long as figures are drawn.</summary>
     uint Canvas()
     {
         if (_canvas != 0 && _canvasSize == _size)
@@ -89,7 +90,7 @@ sealed unsafe partial class GlRenderer
         Gl.BindFramebuffer(Gl.Framebuffer, 0);
     }
 
-    /// A framebuffer whose colour attachment is the texture.
+    /// <summary>A framebuffer whose colour attachment is the texture.</summary>
     uint TargetOf(int texture, bool depth = true)
     {
         ref var resource = ref Of(texture);

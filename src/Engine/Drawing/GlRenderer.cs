@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// Draws with OpenGL 3.3. This part keeps textures and meshes, the others draw passes.
+/// <summary>Draws with OpenGL 3.3. This part keeps textures and meshes, the others draw passes.</summary>
 sealed unsafe partial class GlRenderer : IRenderer
 {
     readonly IWindow _window;
@@ -15,23 +15,23 @@ sealed unsafe partial class GlRenderer : IRenderer
 
     const int IndexesOfQuad = 6;
 
-    /// A mesh (vertex array, vertex, index and surface buffers) or a texture.
+    /// <summary>A mesh (vertex array, vertex, index and surface buffers) or a texture.</summary>
     struct Resource
     {
         public uint Texture, Array, Vertices, Indexes, Surfaces, Target, Depth;
         public int Width, Height;
 
-        /// Another number for each content that a texture has had.
+        /// <summary>Another number for each content that a texture has had.</summary>
         public int Version;
         public bool Smooth, NeedsMipmaps;
 
-        /// Fully opaque, so it is drawn without blending.
+        /// <summary>Fully opaque, so it is drawn without blending.</summary>
         public bool Opaque;
 
-        /// Of a mesh of quads: where another texture begins.
+        /// <summary>Of a mesh of quads: where another texture begins.</summary>
         public List<QuadRun>? Runs;
 
-        /// A copy for the software rasteriser.
+        /// <summary>A copy for the software rasteriser.</summary>
         public KeptMesh? Kept;
         public KeptPalette? Palette;
     }
@@ -54,7 +54,7 @@ sealed unsafe partial class GlRenderer : IRenderer
         PrepareLayer();
     }
 
-    /// Reports the GPU to `Device`.
+    /// <summary>Reports the GPU to `Device`.</summary>
     static void ReportGpu()
     {
         // Only some drivers know the memory; for the others the number stays 0.
@@ -107,7 +107,7 @@ sealed unsafe partial class GlRenderer : IRenderer
         return id;
     }
 
-    /// Fills the bound texture with as many levels as there are pixels for.
+    /// <summary>Fills the bound texture with as many levels as there are pixels for.</summary>
     static void Upload(int width, int height, ReadOnlySpan<byte> levels)
     {
         for (int level = 0; !levels.IsEmpty; level++)
@@ -139,7 +139,7 @@ sealed unsafe partial class GlRenderer : IRenderer
         InvalidateMipmaps(texture);
     }
 
-    /// Binds a texture to a unit and makes that unit the active one.
+    /// <summary>Binds a texture to a unit and makes that unit the active one.</summary>
     void Edit(int unit, uint name)
     {
         _bound[unit] = name;
@@ -147,7 +147,7 @@ sealed unsafe partial class GlRenderer : IRenderer
         Gl.BindTexture(Gl.Texture2D, name);
     }
 
-    /// Makes sure that one of the renderer's own textures exists and has that size.
+    /// <summary>Makes sure that one of the renderer's own textures exists and has that size.</summary>
     void Fit(ref int texture, int width, int height, Filter filter)
     {
         if (texture != 0 && (Of(texture).Width, Of(texture).Height) == (width, height))
@@ -173,7 +173,7 @@ sealed unsafe partial class GlRenderer : IRenderer
         _needsSmaller.Add(id);
     }
 
-    /// Mipmaps are generated once, however many parts of a texture have changed.
+    /// <summary>Mipmaps are generated once, however many parts of a texture have changed.</summary>
     void GenerateMipmaps()
     {
         foreach (int id in _needsSmaller)
@@ -291,7 +291,7 @@ sealed unsafe partial class GlRenderer : IRenderer
             Gl.BufferData(kind, (nint)with.Length * sizeof(T), first, use);
     }
 
-    /// All quad meshes share one index buffer.
+    /// <summary>All quad meshes share one index buffer.</summary>
     void GrowQuads(int count)
     {
         if (count <= _quadCount)

@@ -5,7 +5,7 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// A glTF binary: the JSON description and its buffers.
+/// <summary>A glTF binary: the JSON description and its buffers.</summary>
 sealed class GlbFile
 {
     const uint Magic = 0x46546C67;
@@ -28,7 +28,7 @@ sealed class GlbFile
 
     public JsonElement Root { get; }
 
-    /// The members of a list; none when the file has no such list.
+    /// <summary>The members of a list; none when the file has no such list.</summary>
     public JsonElement[] List(string name) => Root.TryGetProperty(name, out var list) ? [.. list.EnumerateArray()] : [];
 
     public static int Int(JsonElement of, string name, int missing) => of.TryGetProperty(name, out var value) ? value.GetInt32() : missing;
@@ -36,7 +36,7 @@ sealed class GlbFile
     public static float[]? Floats(JsonElement of, string name) =>
         of.TryGetProperty(name, out var list) ? [.. list.EnumerateArray().Select(number => number.GetSingle())] : null;
 
-    /// Reads an accessor as floats; normalised integers become 0..1.
+    /// <summary>Reads an accessor as floats; normalised integers become 0..1.</summary>
     public float[] Floats(int accessor)
     {
         var description = _accessors[accessor];

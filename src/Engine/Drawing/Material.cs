@@ -3,7 +3,7 @@ using System.Xml.Linq;
 
 namespace Engine;
 
-/// How the surface of a mesh looks.
+/// <summary>How the surface of a mesh looks.</summary>
 public sealed class Material(MaterialKind kind) : Asset
 {
     int? _queue;
@@ -13,17 +13,18 @@ public sealed class Material(MaterialKind kind) : Asset
     public MaterialKind Kind { get; set; } = kind;
     public Texture? Texture { get; set; }
 
-    /// Multiplies the picture, or is the colour itself.
+    /// <summary>Multiplies the picture, or is the colour itself.</summary>
     public Vector4 Color { get; set; } = Vector4.One;
     public float Alpha { get; set; } = 1;
 
-    /// How far the surface of a figure is extruded from its mesh, in mesh units: a glow around a weapon.
+    /// <summary>How far the surface of a figure is extruded from its mesh, in mesh units: a glow around a weapon.</summary>
     public float Grow { get; set; }
 
     public Vector2 TextureScale { get; set; } = Vector2.One;
     public Vector2 TextureOffset { get; set; }
 
-    /// Lower ones are drawn first: 1000 ground, 1500 decals, 2000 opaque, 3000 and more transparent, 4000 in front of all.
+    /// <summary>Lower ones are drawn first: 1000 ground, 1500 decals, 2000 opaque, 3000 and more
+    /// transparent, 4000 in front of all.</summary>
     public int Queue
     {
         get => _queue ?? Kind switch
@@ -36,7 +37,7 @@ public sealed class Material(MaterialKind kind) : Asset
         set => _queue = value;
     }
 
-    /// Reads a material from an XML element.
+    /// <summary>Reads a material from an XML element.</summary>
     internal static Material Read(AssetFile file)
     {
         var material = new Material();

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// Triangles in space, in one or more parts; each part has its material.
+/// <summary>Triangles in space, in one or more parts; each part has its material.</summary>
 public sealed class Mesh : Asset
 {
     readonly Vertex[] _vertices;
@@ -11,10 +11,10 @@ public sealed class Mesh : Asset
     readonly Surface[]? _surfaces;
     int _gpu;
 
-    /// Where a part begins among the indexes, and how many it has.
+    /// <summary>Where a part begins among the indexes, and how many it has.</summary>
     internal readonly (int First, int Count)[] Parts;
 
-    /// Made by code. Normals and texture coordinates may be left out.
+    /// <summary>Made by code. Normals and texture coordinates may be left out.</summary>
     public Mesh(Vector3[] positions, Vector3[]? normals, Vector2[]? coordinates, int[] indexes)
         : this(Corners(positions, coordinates), indexes, normals is null ? null : Surfaces(positions, normals), [(0, indexes.Length)]) { }
 
@@ -37,24 +37,25 @@ public sealed class Mesh : Asset
     internal Vertex Corner(int index) => _vertices[index];
     public int Triangles => _indexes.Length / 3;
 
-    /// Whether joints deform it.
+    /// <summary>Whether joints deform it.</summary>
     internal bool IsSkinned { get; init; }
 
-    /// The same shape with fewer triangles, drawn while many figures are seen: the mesh called "crowd" of its file.
+    /// <summary>The same shape with fewer triangles, drawn while many figures are seen: the mesh called "crowd" of its file.</summary>
     internal Mesh? Crowd { get; set; }
 
-    /// The same shape with more triangles, drawn in windows: the mesh called "portrait".
+    /// <summary>The same shape with more triangles, drawn in windows: the mesh called "portrait".</summary>
     internal Mesh? Portrait { get; set; }
 
-    /// 1 x 1 around the middle of the x/y plane; its picture reads right when seen from -z.
+    /// <summary>1 x 1 around the middle of the x/y plane; its picture reads right when seen from -z.</summary>
     public static Mesh Quad { get; } = new([new(-0.5f, -0.5f, 0), new(0.5f, -0.5f, 0), new(0.5f, 0.5f, 0), new(-0.5f, 0.5f, 0)],
         null, [new(0, 0), new(1, 0), new(1, 1), new(0, 1)], [0, 1, 2, 0, 2, 3])
     { Name = "Quad" };
 
-    /// A flat circle, 1 across, like `Quad`.
+    /// <summary>A flat circle, 1 across, like `Quad`.</summary>
     public static Mesh Disc { get; } = MakeDisc(32);
 
-    /// One mesh of several, without normals or joints. Each is moved by its matrix, and its texture coordinates are fitted into its area.
+    /// <summary>One mesh of several, without normals or joints. Each is moved by its matrix, and its texture
+    /// coordinates are fitted into its area.</summary>
     public static Mesh Combine(IEnumerable<(Mesh Mesh, Matrix4x4 Matrix, Rect Area)> pieces)
     {
         List<Vector3> positions = [];
@@ -104,7 +105,7 @@ public sealed class Mesh : Asset
         return surfaces;
     }
 
-    /// Vertices at one position share the mean of their different normals, else the outline tears there.
+    /// <summary>Vertices at one position share the mean of their different normals, else the outline tears there.</summary>
     internal static void AverageNormals(ReadOnlySpan<Vector3> positions, Surface[] surfaces)
     {
         // Vertices at one position form a linked list of those with different normals.
@@ -136,7 +137,7 @@ public sealed class Mesh : Asset
     static (int, int, int) Place(Vector3 at) =>
         ((int)MathF.Round(at.X * 1000), (int)MathF.Round(at.Y * 1000), (int)MathF.Round(at.Z * 1000));
 
-    /// The renderer's id for it.
+    /// <summary>The renderer's id for it.</summary>
     internal int Gpu => _gpu != 0 ? _gpu : _gpu = Platform.Renderer.Mesh(_vertices, _indexes, _surfaces);
 
     private protected override void Free()

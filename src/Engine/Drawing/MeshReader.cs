@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// Reads the meshes of a model file.
+/// <summary>Reads the meshes of a model file.</summary>
 static class MeshReader
 {
     public static Mesh Read(GlbFile file, JsonElement mesh)
@@ -55,7 +55,7 @@ static class MeshReader
 
     static uint Bytes(Vector4 v) => (uint)v.X | (uint)v.Y << 8 | (uint)v.Z << 16 | (uint)v.W << 24;
 
-    /// Byte weights that add up to 255; the first joint takes the rounding error.
+    /// <summary>Byte weights that add up to 255; the first joint takes the rounding error.</summary>
     static uint Shares(Vector4 weights)
     {
         weights /= Math.Max(weights.X + weights.Y + weights.Z + weights.W, 1e-6f);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Draws a mesh where its object is. A mesh with joints follows the nearest `Skeleton` above.
+/// <summary>Draws a mesh where its object is. A mesh with joints follows the nearest `Skeleton` above.</summary>
 public sealed class MeshRenderer : Visual
 {
     Mesh? _mesh;
@@ -17,15 +17,15 @@ public sealed class MeshRenderer : Visual
         set { if (_mesh != value) { _mesh = value; Resized(); } }
     }
 
-    /// One material for each part of the mesh; the last one serves for the rest. Assign another list to change the look, and the old
-    /// one to restore it.
+    /// <summary>One material for each part of the mesh; the last one serves for the rest. Assign another list to change the
+    /// look, and the old one to restore it.</summary>
     public List<Material> Shared
     {
         get => _shared;
         set { _shared = value; _own = null; }
     }
 
-    /// Per-instance copies, created on first use.
+    /// <summary>Per-instance copies, created on first use.</summary>
     [Own]
     public List<Material> Own
     {
@@ -41,7 +41,7 @@ public sealed class MeshRenderer : Visual
         }
     }
 
-    /// Casts a shadow on the ground.
+    /// <summary>Casts a shadow on the ground.</summary>
     public bool CastShadow { get; set; }
 
     public override Bounds Bounds => _mesh is { } mesh ? mesh.Bounds.Moved(Owner.Matrix) : new(Owner.WorldPosition, Owner.WorldPosition);
@@ -102,7 +102,7 @@ public sealed class MeshRenderer : Visual
             call.Shadow = (light.Gpu, light.Parts[part].First, light.Parts[part].Count);
     }
 
-    /// Ground decals are many and small, so they are batched.
+    /// <summary>Ground decals are many and small, so they are batched.</summary>
     void Join(DrawList into, Material material, int texture, uint color)
     {
         Span<byte> slot = [0];

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A model file: meshes, the joints that move them, animation clips. Any of the three may be missing.
+/// <summary>A model file: meshes, the joints that move them, animation clips. Any of the three may be missing.</summary>
 public sealed class Model : Asset
 {
     const int MaxVertices = 20000, MaxJoints = 60, MaxClips = 40;
@@ -10,7 +10,7 @@ public sealed class Model : Asset
     readonly Dictionary<string, Mesh> _meshes = [];
     readonly Dictionary<string, Motion> _clips = [];
 
-    /// The first, or only, mesh.
+    /// <summary>The first, or only, mesh.</summary>
     public Mesh? Mesh { get; private init; }
 
     public Mesh? Find(string mesh) => _meshes.GetValueOrDefault(mesh);
@@ -18,7 +18,7 @@ public sealed class Model : Asset
     internal Rig? Rig { get; private init; }
     internal Motion? Clip(string name) => _clips.GetValueOrDefault(name);
 
-    /// Any thread may call.
+    /// <summary>Any thread may call.</summary>
     internal static Model Read(byte[] bytes)
     {
         var file = new GlbFile(bytes);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Draws a frame: one pass a camera.
+/// <summary>Draws a frame: one pass a camera.</summary>
 static class Painter
 {
     static readonly DrawList s_calls = new();
@@ -32,7 +32,7 @@ static class Painter
             s_hasWorld && !Screen.IsWorldCovered && !Panels.HasPostponed);
     }
 
-    /// `alone`: it is the first pass, so it must clear what the last frame left.
+    /// <summary>`alone`: it is the first pass, so it must clear what the last frame left.</summary>
     static void Draw(Camera camera, int target, int width, int height, bool alone = false)
     {
         var part = target == 0 ? camera.Viewport : new Rect(0, 0, 1, 1);
@@ -65,7 +65,7 @@ static class Painter
         Platform.Renderer.Draw(pass, s_calls.Calls);
     }
 
-    /// What a camera sees, drawn once into a picture of its own.
+    /// <summary>What a camera sees, drawn once into a picture of its own.</summary>
     public static Texture Picture(Camera camera, int width, int height)
     {
         byte[] pixels = new byte[width * height * 4];

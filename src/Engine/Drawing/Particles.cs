@@ -2,20 +2,21 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Where particles spawn and their initial direction.
+/// <summary>Where particles spawn and their initial direction.</summary>
 public enum EmitterShape
 {
-    /// From one point, in all directions.
+    /// <summary>From one point, in all directions.</summary>
     Point,
-    /// From a circle 1 across in the object's x/z plane, outward.
+    /// <summary>From a circle 1 across in the object's x/z plane, outward.</summary>
     Disc,
-    /// From a ball 1 across, outward.
+    /// <summary>From a ball 1 across, outward.</summary>
     Sphere,
-    /// From one point, upward within 25 degrees.
+    /// <summary>From one point, upward within 25 degrees.</summary>
     Cone,
 }
 
-/// A particle system of billboards: sparks, smoke, petals. Ranges are given as "min,max"; sizes and speeds take the object's full scale.
+/// <summary>A particle system of billboards: sparks, smoke, petals. Ranges are given as "min,max"; sizes and
+/// speeds take the object's full scale.</summary>
 public sealed class Particles : Visual
 {
     struct Particle
@@ -30,23 +31,23 @@ public sealed class Particles : Visual
     float _due;
     bool _paused, _stopped = true, _burst;
 
-    /// The picture: a texture, or a part of an atlas.
+    /// <summary>The picture: a texture, or a part of an atlas.</summary>
     public Texture? Texture { get; set; }
     public Atlas? Atlas { get; set; }
     public string Picture { get; set; } = "";
 
-    /// Uses additive blending.
+    /// <summary>Uses additive blending.</summary>
     public bool Additive { get; set; }
     public int Queue { get; set; } = 3000;
 
-    /// The maximum number of live particles.
+    /// <summary>The maximum number of live particles.</summary>
     public int Max { get; set; } = 200;
 
-    /// Particles emitted per second, and in a burst at the start.
+    /// <summary>Particles emitted per second, and in a burst at the start.</summary>
     public float Rate { get; set; } = 10;
     public int Burst { get; set; }
 
-    /// Emission time in seconds; with `Loop` it repeats.
+    /// <summary>Emission time in seconds; with `Loop` it repeats.</summary>
     public float Duration { get; set; } = 5;
     public bool Loop { get; set; } = true;
     public float Delay { get; set; }
@@ -56,31 +57,31 @@ public sealed class Particles : Visual
     public Vector2 StartSpeed { get; set; } = Vector2.One;
     public EmitterShape Shape { get; set; } = EmitterShape.Cone;
 
-    /// Downward acceleration, in units per second squared.
+    /// <summary>Downward acceleration, in units per second squared.</summary>
     public float Gravity { get; set; }
 
-    /// Degrees a second.
+    /// <summary>Degrees a second.</summary>
     public Vector2 Spin { get; set; }
 
-    /// The size factor at the end of a particle's life.
+    /// <summary>The size factor at the end of a particle's life.</summary>
     public float SizeEnd { get; set; } = 1;
     public Vector4 ColorStart { get; set; } = Vector4.One;
     public Vector4 ColorEnd { get; set; } = Vector4.One;
 
-    /// Particles move with the object.
+    /// <summary>Particles move with the object.</summary>
     public bool Follow { get; set; }
 
-    /// Starts whenever the object is shown.
+    /// <summary>Starts whenever the object is shown.</summary>
     public bool PlayOnShow { get; set; } = true;
 
-    /// Seconds since it began; with `Loop` that may be days ago.
+    /// <summary>Seconds since it began; with `Loop` that may be days ago.</summary>
     [Own] public double Time { get; private set; }
     public float Speed { get; set; } = 1;
 
-    /// Still emitting.
+    /// <summary>Still emitting.</summary>
     [Own] public bool Emitting => !_stopped && (Loop || Time < Delay + Duration || !_burst);
 
-    /// False when no particle is alive and emission has stopped.
+    /// <summary>False when no particle is alive and emission has stopped.</summary>
     [Own] public bool Alive => _count > 0 || Emitting;
 
     public void Play(bool whole = false)
@@ -102,7 +103,7 @@ public sealed class Particles : Visual
             Others(static other => other.Pause());
     }
 
-    /// Stops emitting; live particles finish.
+    /// <summary>Stops emitting; live particles finish.</summary>
     public void Stop(bool whole = false)
     {
         _stopped = true;
@@ -151,7 +152,7 @@ public sealed class Particles : Visual
             Emit(Math.Max(before - Delay, 0), Time - Delay);
     }
 
-    /// New particles are spread over the time since the last frame, so that their stream does not pulse.
+    /// <summary>New particles are spread over the time since the last frame, so that their stream does not pulse.</summary>
     void Emit(double from, double to)
     {
         int cycle = Loop && Duration > 0 ? (int)(to / Duration) : 0;
@@ -211,7 +212,7 @@ public sealed class Particles : Visual
 
     // Drawing
 
-    /// The farthest that a particle can travel.
+    /// <summary>The farthest that a particle can travel.</summary>
     public override Bounds Bounds
     {
         get

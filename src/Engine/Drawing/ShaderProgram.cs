@@ -3,15 +3,15 @@ using System.Text;
 
 namespace Engine;
 
-/// A linked pair of shaders and the locations of their uniforms.
+/// <summary>A linked pair of shaders and the locations of their uniforms.</summary>
 sealed unsafe class ShaderProgram
 {
-    /// Texture unit of the joint matrices; the units below are for pictures.
+    /// <summary>Texture unit of the joint matrices; the units below are for pictures.</summary>
     public const int JointUnit = TextureSlots.Count;
 
     readonly uint _id;
 
-    /// Uniforms that change with each call. One that a program lacks is -1, which is harmless to set.
+    /// <summary>Uniforms that change with each call. One that a program lacks is -1, which is harmless to set.</summary>
     public readonly int Model, Seen, Tint, Tiling, Pose, Grow, Drop;
     int _pass;
     readonly int _world, _view, _finish, _sun, _sunColour, _shade, _rim;
@@ -49,7 +49,7 @@ sealed unsafe class ShaderProgram
             Gl.Uniform1I(Place($"pictures[{i}]"), i);
     }
 
-    /// Binds the program and, once a pass, sets the uniforms that all calls share.
+    /// <summary>Binds the program and, once a pass, sets the uniforms that all calls share.</summary>
     public void Use(in Pass pass, in Matrix4x4 world, int number)
     {
         Gl.UseProgram(_id);

@@ -1,20 +1,20 @@
 namespace Engine;
 
-/// The shader programs.
+/// <summary>The shader programs.</summary>
 enum Shader
 {
-    /// One texture; the same in greyscale; up to two, four or eight textures, selected per vertex.
+    /// <summary>One texture; the same in greyscale; up to two, four or eight textures, selected per vertex.</summary>
     Picture, GreyPicture, TwoPictures, FourPictures, EightPictures,
-    /// A textured, skinned mesh.
+    /// <summary>A textured, skinned mesh.</summary>
     Cloth,
     Figure, Ink, Rim, Flat, Edge, Mask, Shadow,
-    /// Figures and shadows from the software rasteriser.
+    /// <summary>Figures and shadows from the software rasteriser.</summary>
     Layer,
-    /// The ground, as it was drawn before.
+    /// <summary>The ground, as it was drawn before.</summary>
     Copy,
 }
 
-/// The GLSL sources.
+/// <summary>The GLSL sources.</summary>
 static class Shaders
 {
     public static (string Vertex, string Fragment) Of(Shader shader) => shader switch
@@ -37,7 +37,7 @@ static class Shaders
         _ => (WholeVertex, LayerFragment),
     };
 
-    /// The beginning of each program. Most cameras leave colours as they are; `TUNED` programs change them.
+    /// <summary>The beginning of each program. Most cameras leave colours as they are; `TUNED` programs change them.</summary>
     public static string Head(bool tuned) => "#version 330 core\n" + (tuned ? "#define TUNED\n" : "") + """
         #ifdef TUNED
         uniform vec4 finish;                                       // saturation, gain
@@ -50,7 +50,7 @@ static class Shaders
 
         """;
 
-    /// Flat pictures: widgets, ground, particles.
+    /// <summary>Flat pictures: widgets, ground, particles.</summary>
     const string PlainVertex = """
         layout(location = 0) in vec3 place; layout(location = 1) in vec2 at; layout(location = 2) in vec4 color;
         layout(location = 3) in uvec2 kind;
@@ -81,8 +81,8 @@ static class Shaders
         }
         """;
 
-    /// Lights are given as the camera sees them (x right, y up, z away), so figures look alike in the world and in windows.
-    /// The picture is a palette: its alpha says what a surface is made of (0 cloth, 1 metal, 2 glow, 3 painted mark, 4 skin).
+    /// <summary>Lights are given as the camera sees them (x right, y up, z away), so figures look alike in the world and in windows. The
+    /// picture is a palette: its alpha says what a surface is made of (0 cloth, 1 metal, 2 glow, 3 painted mark, 4 skin).</summary>
     const string FigureVertex = """
         layout(location = 0) in vec3 place; layout(location = 1) in vec2 at; layout(location = 2) in vec4 color;
         layout(location = 4) in vec3 normal; layout(location = 5) in vec3 edge; layout(location = 6) in uvec4 bones;
@@ -114,7 +114,7 @@ static class Shaders
         }
         """;
 
-    /// `Toon` does the same on the CPU: change both.
+    /// <summary>`Toon` does the same on the CPU: change both.</summary>
     const string FigureFragment = """
         in vec3 n; in vec4 c; in float foot; flat in int kind; out vec4 o;
         uniform vec4 sun; uniform vec4 sunColour; uniform vec4 shade; uniform vec4 rimColour;
@@ -138,7 +138,7 @@ static class Shaders
         void main() { o = done(vec4(c.rgb * vec3(0.27, 0.20, 0.26) * (0.5 + 0.5 * sunColour.rgb) * c.a, c.a)); }
         """;
 
-    /// Transparent body, bright edge.
+    /// <summary>Transparent body, bright edge.</summary>
     const string RimFragment = """
         in vec3 n; in vec4 c; uniform vec4 tint; out vec4 o;
         void main() {
@@ -152,13 +152,13 @@ static class Shaders
         void main() { o = done(vec4(tint.rgb * tint.a, tint.a)); }
         """;
 
-    /// A textured, skinned mesh.
+    /// <summary>A textured, skinned mesh.</summary>
     const string ClothFragment = """
         in vec2 t; uniform sampler2D palette; uniform vec4 tint; out vec4 o;
         void main() { o = done(texture(palette, t) * vec4(tint.rgb * tint.a, tint.a)); }
         """;
 
-    /// One triangle over the whole picture.
+    /// <summary>One triangle over the whole picture.</summary>
     const string WholeVertex = """
         out vec2 t;
         void main() { t = vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2.0; gl_Position = vec4(t * 2.0 - 1.0, 0.0, 1.0); }
@@ -169,7 +169,7 @@ static class Shaders
 
         """;
 
-    /// The shadows of all units were drawn into one mask; here they darken the ground, softly and never twice.
+    /// <summary>The shadows of all units were drawn into one mask; here they darken the ground, softly and never twice.</summary>
     const string ShadowFragment = Shadowed + """
         in vec2 t; uniform sampler2D mask; out vec4 o;
         void main() {
@@ -180,7 +180,7 @@ static class Shaders
         }
         """;
 
-    /// The pictures are colours, the four bytes of each depth, and shadows. `keep` is what stays of the ground.
+    /// <summary>The pictures are colours, the four bytes of each depth, and shadows. `keep` is what stays of the ground.</summary>
     const string LayerFragment = Shadowed + """
         in vec2 t; uniform sampler2D pictures[3]; uniform vec4 tiling;
         layout(location = 0, index = 0) out vec4 o; layout(location = 0, index = 1) out vec4 keep;

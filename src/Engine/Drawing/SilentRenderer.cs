@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// The headless renderer: draws nothing, but counts passes and calls for tests.
+/// <summary>The headless renderer: draws nothing, but counts passes and calls for tests.</summary>
 sealed class SilentRenderer : IRenderer
 {
     int _last;
 
-    /// Passes and calls since the start.
+    /// <summary>Passes and calls since the start.</summary>
     public int Passes, Calls;
 
     public int Texture(int width, int height, ReadOnlySpan<byte> rgba, Wrap wrap, Filter filter) => ++_last;

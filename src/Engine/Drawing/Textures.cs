@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// Uploads textures to the GPU and frees them.
+/// <summary>Uploads textures to the GPU and frees them.</summary>
 static class Textures
 {
     const int MaxBytesPerFrame = 4 << 20;
@@ -11,11 +11,11 @@ static class Textures
     static int s_left = MaxBytesPerFrame, s_blank, s_white;
     static bool s_wereDeferred;
 
-    /// A script or gallery scene uploads nothing in frames that are not drawn; the first drawn frame catches up.
+    /// <summary>A script or gallery scene uploads nothing in frames that are not drawn; the first drawn frame catches up.</summary>
     public static bool AreDeferred => !Screen.Drawn && !Assets.ReadsAhead;
 
-    /// The renderer's id of a texture, valid for this frame only; none is white.
-    /// A texture beyond this frame's upload budget is transparent until its turn.
+    /// <summary>The renderer's id of a texture, valid for this frame only; none is white. A texture beyond this frame's upload
+    /// budget is transparent until its turn.</summary>
     public static int Of(Texture? texture)
     {
         if (texture is null)
@@ -49,10 +49,10 @@ static class Textures
         texture.Arrived();
     }
 
-    /// Frees an unreferenced texture or mesh. Any thread may call.
+    /// <summary>Frees an unreferenced texture or mesh. Any thread may call.</summary>
     public static void Free(int gpu) => s_free.Enqueue(gpu);
 
-    /// The beginning of a frame's drawing.
+    /// <summary>The beginning of a frame's drawing.</summary>
     public static void Begin()
     {
         while (s_free.TryDequeue(out int gpu))
@@ -61,7 +61,7 @@ static class Textures
         s_wereDeferred = AreDeferred;
     }
 
-    /// Ids of the old renderer mean nothing to a new one.
+    /// <summary>Ids of the old renderer mean nothing to a new one.</summary>
     public static void Reset()
     {
         s_free.Clear();

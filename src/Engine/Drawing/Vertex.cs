@@ -5,27 +5,27 @@ using System.Runtime.Intrinsics;
 
 namespace Engine;
 
-/// A vertex of a widget, a glyph, a particle or a model.
+/// <summary>A vertex of a widget, a glyph, a particle or a model.</summary>
 [StructLayout(LayoutKind.Sequential)]
 struct Vertex(Vector3 position, Vector2 at, uint color, byte slot = 0, bool grey = false)
 {
     public Vector3 Position = position;
 
-    /// Texture coordinates; (0, 0) is the lower left corner.
+    /// <summary>Texture coordinates; (0, 0) is the lower left corner.</summary>
     public Vector2 At = at;
 
-    /// Red in the lowest byte, alpha in the highest; not multiplied by alpha.
+    /// <summary>Red in the lowest byte, alpha in the highest; not multiplied by alpha.</summary>
     public uint Color = color;
 
-    /// The index of its texture among the call's textures.
+    /// <summary>The index of its texture among the call's textures.</summary>
     public byte Slot = slot;
 
-    /// 1 = drawn in greys at 60% brightness.
+    /// <summary>1 = drawn in greys at 60% brightness.</summary>
     public byte Grey = grey ? (byte)1 : (byte)0;
 
     readonly ushort _unused;
 
-    /// Packs four channels of 0..1 into one number.
+    /// <summary>Packs four channels of 0..1 into one number.</summary>
     public static uint Pack(Vector4 color)
     {
         color = Vector4.Clamp(color, Vector4.Zero, Vector4.One) * 255 + new Vector4(0.5f);
@@ -38,15 +38,15 @@ struct Vertex(Vector3 position, Vector2 at, uint color, byte slot = 0, bool grey
             .AsVector4() * (1 / 255f);
 }
 
-/// The extra data of a lit model's vertex: normal and skinning.
+/// <summary>The extra data of a lit model's vertex: normal and skinning.</summary>
 [StructLayout(LayoutKind.Sequential)]
 struct Surface
 {
     public Vector3 Normal;
 
-    /// The direction in which the outline extrudes it: the same for all vertices at one position.
+    /// <summary>The direction in which the outline extrudes it: the same for all vertices at one position.</summary>
     public Vector3 Edge;
 
-    /// Up to four joints, a byte each, and their weights, which add up to 255.
+    /// <summary>Up to four joints, a byte each, and their weights, which add up to 255.</summary>
     public uint Joints, Weights;
 }

@@ -2,29 +2,29 @@ using System.Numerics;
 
 namespace Engine;
 
-/// An object in space that is drawn part by part: a mesh, a particle system.
+/// <summary>An object in space that is drawn part by part: a mesh, a particle system.</summary>
 public abstract class Visual : Component, IPoseWatcher
 {
     Vector3 _centre;
     float _radius;
     bool _moved = true, _inView;
 
-    /// In world space.
+    /// <summary>In world space.</summary>
     [Own] public abstract Bounds Bounds { get; }
 
-    /// Some camera saw it when the last frame was drawn.
+    /// <summary>Some camera saw it when the last frame was drawn.</summary>
     [Own] public bool InView => _inView;
 
-    /// It has come into view (true) or left it.
+    /// <summary>It has come into view (true) or left it.</summary>
     public Signal<bool> InViewChanged { get; } = new();
 
-    /// It is under an interface root and is drawn with its panel.
+    /// <summary>It is under an interface root and is drawn with its panel.</summary>
     internal bool IsInterface { get; private set; }
 
-    /// Looks up its parents again.
+    /// <summary>Looks up its parents again.</summary>
     internal virtual void FindPlace() => IsInterface = Owner.Above<UiRoot>() is not null;
 
-    /// The frame in which it was last seen.
+    /// <summary>The frame in which it was last seen.</summary>
     internal long SeenIn;
 
     internal abstract int PartCount { get; }
@@ -46,7 +46,7 @@ public abstract class Visual : Component, IPoseWatcher
 
     void IPoseWatcher.PoseChanged() => _moved = true;
 
-    /// Its bounds have changed.
+    /// <summary>Its bounds have changed.</summary>
     private protected void Resized() => _moved = true;
 
     internal Vector3 Centre

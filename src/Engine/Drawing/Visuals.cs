@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// All visuals of the world: culled, sorted and submitted for each camera.
+/// <summary>All visuals of the world: culled, sorted and submitted for each camera.</summary>
 static class Visuals
 {
     const int Solid = 2000, Clear = 3000;
@@ -12,11 +12,11 @@ static class Visuals
     static (Visual Of, int Part)[] s_parts = new (Visual, int)[512];
     static bool s_stale;
 
-    /// Figures drawn in this frame, and the count from which they are a crowd (with hysteresis).
+    /// <summary>Figures drawn in this frame, and the count from which they are a crowd (with hysteresis).</summary>
     public static int Figures;
     const int Crowd = 24, Thin = 16;
 
-    /// The crowd threshold is reached, so figures use their low-detail meshes.
+    /// <summary>The crowd threshold is reached, so figures use their low-detail meshes.</summary>
     public static bool IsCrowded { get; private set; }
 
     public static void Reset() => IsCrowded = false;
@@ -29,11 +29,11 @@ static class Visuals
 
     public static void Remove(Visual visual) => s_all.Remove(visual);
 
-    /// The order of the tree has changed somewhere.
+    /// <summary>The order of the tree has changed somewhere.</summary>
     public static void Reorder() => s_stale = true;
 
-    /// Adds what a world camera sees: ground and decals in tree order, then opaque objects, then transparent ones far to near.
-    /// Returns how many of the calls lie on the ground.
+    /// <summary>Adds what a world camera sees: ground and decals in tree order, then opaque objects, then transparent ones far to near.
+    /// Returns how many of the calls lie on the ground.</summary>
     public static int Fill(DrawList into, in Frustum frustum)
     {
         int count = 0;
@@ -68,7 +68,8 @@ static class Visuals
         return ground;
     }
 
-    /// Adds the figures of one panel: by queue, else in the order they come; they hide each other, but nothing of other panels.
+    /// <summary>Adds the figures of one panel: by queue, else in the order they come; they hide each
+    /// other, but nothing of other panels.</summary>
     public static void Fill(DrawList into, List<Visual> models, float alpha, Rect scissor, in Frustum frustum)
     {
         int first = into.Count, count = 0;
@@ -107,7 +108,7 @@ static class Visuals
         s_parts[count++] = (visual, part);
     }
 
-    /// Before any camera draws: brings the tree order up to date.
+    /// <summary>Before any camera draws: brings the tree order up to date.</summary>
     public static void Settle()
     {
         if (!s_stale)
@@ -118,10 +119,10 @@ static class Visuals
         s_all.Sort(static (a, b) => SceneObject.InTree(a.Owner, b.Owner));
     }
 
-    /// A sort key that decreases with the distance.
+    /// <summary>A sort key that decreases with the distance.</summary>
     public static uint FarFirst(float distance) => uint.MaxValue - (uint)Math.Clamp((distance + 10000) * 10000, 0, uint.MaxValue);
 
-    /// After all cameras: notifies those that have come into view or left it.
+    /// <summary>After all cameras: notifies those that have come into view or left it.</summary>
     public static void End()
     {
         IsCrowded = Figures > (IsCrowded ? Thin : Crowd);

@@ -9,7 +9,7 @@ namespace Engine;
 
 public enum Network { None, Local }
 
-/// The machine that the game runs on.
+/// <summary>The machine that the game runs on.</summary>
 public static class Device
 {
     static readonly (string Word, int Number)[] s_vendors =
@@ -17,7 +17,7 @@ public static class Device
     static Timer? s_watch;
     static volatile Network s_network = Network.Local;
 
-    /// Random, made at the first start.
+    /// <summary>Random, made at the first start.</summary>
     public static string Id
     {
         get
@@ -35,27 +35,27 @@ public static class Device
     public static string Model { get; } =
         SystemValue("/sys/class/dmi/id/product_name", "", @"HARDWARE\DESCRIPTION\System\BIOS", "SystemProductName") ?? "PC";
 
-    /// `Windows`, `Linux` or `Mac`.
+    /// <summary>`Windows`, `Linux` or `Mac`.</summary>
     public static string System { get; } = OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "Mac" : "Linux";
     public static string SystemText => RuntimeInformation.OSDescription;
 
-    /// Begins with the architecture.
+    /// <summary>Begins with the architecture.</summary>
     public static string Processor { get; } = Architecture()
         + (SystemValue("/proc/cpuinfo", "model name", @"HARDWARE\DESCRIPTION\System\CentralProcessor\0", "ProcessorNameString")
             ?? "processor");
     public static int Processors => Environment.ProcessorCount;
     public static int MemoryMb { get; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
-    /// The graphics driver's description; "" without a window.
+    /// <summary>The graphics driver's description; "" without a window.</summary>
     public static string Graphics { get; private set; } = "";
 
-    /// PCI vendor id of the GPU; 0 = unknown.
+    /// <summary>PCI vendor id of the GPU; 0 = unknown.</summary>
     public static int GraphicsVendorId { get; private set; }
 
-    /// 0 = unknown.
+    /// <summary>0 = unknown.</summary>
     public static int GraphicsMb { get; private set; }
 
-    /// 0 to 1; -1 = there is none.
+    /// <summary>0 to 1; -1 = there is none.</summary>
     public static float Battery
     {
         get
@@ -72,7 +72,7 @@ public static class Device
         }
     }
 
-    /// Asks the system whether there is a network. Tests replace it.
+    /// <summary>Asks the system whether there is a network. Tests replace it.</summary>
     public static Func<bool> HasNetwork
     {
         get;
@@ -83,7 +83,7 @@ public static class Device
         }
     } = NetworkInterface.GetIsNetworkAvailable;
 
-    /// Whether any network is available; checked every five seconds.
+    /// <summary>Whether any network is available; checked every five seconds.</summary>
     public static Network Network
     {
         get
@@ -103,10 +103,10 @@ public static class Device
         set => Platform.Window.Clipboard = value;
     }
 
-    /// Opens an address and returns whether it succeeded. Tests and the driver replace it with a recorder.
+    /// <summary>Opens an address and returns whether it succeeded. Tests and the driver replace it with a recorder.</summary>
     public static Func<string, bool> Browser { get; set; } = StartSystemBrowser;
 
-    /// Shows a page in the system's browser; nothing but http and https.
+    /// <summary>Shows a page in the system's browser; nothing but http and https.</summary>
     public static bool OpenUrl(string url)
     {
         if (!Uri.TryCreate(url, UriKind.Absolute, out var address)
@@ -141,7 +141,7 @@ public static class Device
                 GraphicsVendorId = number;
     }
 
-    /// A system that cannot say changes nothing. If it never could, connecting will show whether there is a network.
+    /// <summary>A system that cannot say changes nothing. If it never could, connecting will show whether there is a network.</summary>
     static void Look()
     {
         try
@@ -161,7 +161,7 @@ public static class Device
         var other => $"{other} ",
     };
 
-    /// Reads a system value from a Linux file or the Windows registry.
+    /// <summary>Reads a system value from a Linux file or the Windows registry.</summary>
     static string? SystemValue(string file, string begin, string key, string value) =>
         OperatingSystem.IsWindows() ? Registered(key, value) : FirstLine(file, begin);
 
@@ -172,7 +172,7 @@ public static class Device
         return (place?.GetValue(value) as string)?.Trim();
     }
 
-    /// What follows the colon in the first line that has this prefix, or the whole first line.
+    /// <summary>What follows the colon in the first line that has this prefix, or the whole first line.</summary>
     static string? FirstLine(string file, string begin)
     {
         try

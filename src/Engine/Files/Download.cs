@@ -3,17 +3,17 @@ using System.Net.Http.Headers;
 
 namespace Engine;
 
-/// Receives a download's progress, on its worker thread.
+/// <summary>Receives a download's progress, on its worker thread.</summary>
 public interface IReceiver
 {
-    /// The file's total size (0 if unknown), and the bytes that an earlier attempt has already downloaded.
+    /// <summary>The file's total size (0 if unknown), and the bytes that an earlier attempt has already downloaded.</summary>
     void OnLength(long whole, long there);
 
-    /// The next bytes; false stops the download, which may be resumed later.
+    /// <summary>The next bytes; false stops the download, which may be resumed later.</summary>
     bool OnChunk(ReadOnlySpan<byte> chunk);
 }
 
-/// A resumable download. The data goes into a temporary file beside the target until it is complete.
+/// <summary>A resumable download. The data goes into a temporary file beside the target until it is complete.</summary>
 sealed class Download(HttpCall call, HttpClient client, Uri address, string file, IReceiver? receiver, float longestSilence)
 {
     const int Chunk = 204_800;
@@ -41,8 +41,8 @@ sealed class Download(HttpCall call, HttpClient client, Uri address, string file
             call.Status = 200;
     }
 
-    /// Where the usual one cannot be opened, this download has a partial file of its own: another running copy of the game may be
-    /// downloading the same file. It is moved and deleted while it is open, so that nobody else opens it then.
+    /// <summary>Where the usual one cannot be opened, this download has a partial file of its own: another running copy of the game may be
+    /// downloading the same file. It is moved and deleted while it is open, so that nobody else opens it then.</summary>
     FileStream OpenPart()
     {
         var options = new FileStreamOptions
@@ -69,7 +69,7 @@ sealed class Download(HttpCall call, HttpClient client, Uri address, string file
         }
     }
 
-    /// Whether the file is complete; null if the server rejects the range.
+    /// <summary>Whether the file is complete; null if the server rejects the range.</summary>
     async Task<bool?> Fetch(FileStream part, long there)
     {
         using var limit = call.Limit(longestSilence);
@@ -127,7 +127,7 @@ sealed class Download(HttpCall call, HttpClient client, Uri address, string file
         return true;
     });
 
-    /// The network throws the same exceptions as the disk, so disk operations are wrapped to tell them apart.
+    /// <summary>The network throws the same exceptions as the disk, so disk operations are wrapped to tell them apart.</summary>
     T OnDisk<T>(Func<T> work)
     {
         try

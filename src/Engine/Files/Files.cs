@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Engine;
 
-/// The folders of the program, and atomic file writes. Any thread may call.
+/// <summary>The folders of the program, and atomic file writes. Any thread may call.</summary>
 public static class Files
 {
     const string Product = "Willowgate";
@@ -12,17 +12,17 @@ public static class Files
     static bool s_isDataTemporary;
     static Task s_writes = Task.CompletedTask;
 
-    /// The writable data folder.
+    /// <summary>The writable data folder.</summary>
     public static string Data => s_data ??= UsualData();
 
-    /// False when the data folder could not be created or takes no new file, or its settings or secrets could not be read:
-    /// this run then saves nothing of them.
+    /// <summary>False when the data folder could not be created or takes no new file, or its settings or secrets could not be read: this
+    /// run then saves nothing of them.</summary>
     public static bool CanSave => !Prefs.IsUnreadable && !Secrets.IsUnreadable && !s_isDataTemporary && TakesFiles(Data);
 
-    /// The read-only content folder.
+    /// <summary>The read-only content folder.</summary>
     public static string Content => s_content ??= UsualContent();
 
-    /// The program's install folder.
+    /// <summary>The program's install folder.</summary>
     public static string App { get; } = Path.TrimEndingDirectorySeparator(AppContext.BaseDirectory);
 
     internal static void Start(AppOptions options)
@@ -34,7 +34,7 @@ public static class Files
 
     public static bool Exists(string path) => File.Exists(path);
 
-    /// Full paths of the files in a folder, by name; none if there is no such folder.
+    /// <summary>Full paths of the files in a folder, by name; none if there is no such folder.</summary>
     public static string[] List(string folder, bool whole = false)
     {
         if (!Directory.Exists(folder))
@@ -44,12 +44,12 @@ public static class Files
         return files;
     }
 
-    /// In bytes; 0 if there is no such file.
+    /// <summary>In bytes; 0 if there is no such file.</summary>
     public static long Size(string path) => new FileInfo(path) is { Exists: true } file ? file.Length : 0;
 
     public static bool Delete(string path) => Try("deleted", path, () => File.Delete(path));
 
-    /// All bytes, or null.
+    /// <summary>All bytes, or null.</summary>
     public static byte[]? Read(string path)
     {
         byte[]? bytes = null;
@@ -57,7 +57,7 @@ public static class Files
         return bytes;
     }
 
-    /// Replaces the file atomically and creates missing folders.
+    /// <summary>Replaces the file atomically and creates missing folders.</summary>
     public static bool Write(string path, byte[] bytes) => Write(path, bytes, secret: false);
 
     internal static bool Write(string path, byte[] bytes, bool secret, DateTimeOffset? date = null) => Try("written", path, () =>
@@ -87,15 +87,16 @@ public static class Files
 
     public static Task<byte[]?> ReadAsync(string path) => Task.Run(() => Read(path));
 
-    /// Puts a complete file in its place, over an older one. For up to two seconds it is tried again: virus scanners hold new files.
+    /// <summary>Puts a complete file in its place, over an older one. For up to two seconds it is tried
+    /// again: virus scanners hold new files.</summary>
     public static void Move(string from, string to) => TryAgain(() =>
     {
         File.Move(from, to, overwrite: true);
         return true;
     });
 
-    /// Runs work on files that every running copy of the game may change, one copy at a time.
-    /// False when it fails, or another copy does not end.
+    /// <summary>Runs work on files that every running copy of the game may change, one copy at a time. False when it
+    /// fails, or another copy does not end.</summary>
     internal static bool Exclusive(Func<bool> work)
     {
         var form = new FileStreamOptions { Mode = FileMode.OpenOrCreate, Access = FileAccess.ReadWrite, Share = FileShare.None };
@@ -127,7 +128,7 @@ public static class Files
             }
     }
 
-    /// Writes in the order of the calls, so the last one wins. The modification time can be given.
+    /// <summary>Writes in the order of the calls, so the last one wins. The modification time can be given.</summary>
     public static Task<bool> WriteAsync(string path, byte[] bytes, DateTimeOffset? date = null) =>
         AfterOtherWrites(() => Write(path, bytes, secret: false, date));
 
@@ -141,7 +142,7 @@ public static class Files
         }
     }
 
-    /// The full path of a name that came from outside; null if it would lead out of the folder.
+    /// <summary>The full path of a name that came from outside; null if it would lead out of the folder.</summary>
     public static string? Inside(string folder, string name)
     {
         string full = Path.GetFullPath(folder), path = Path.GetFullPath(Path.Join(full, name));
@@ -152,7 +153,7 @@ public static class Files
         return inside ? path : null;
     }
 
-    /// Whether the path leads into one of the program's own folders.
+    /// <summary>Whether the path leads into one of the program's own folders.</summary>
     public static bool IsOwn(string path)
     {
         string full = Path.GetFullPath(path);
@@ -161,7 +162,7 @@ public static class Files
             || full.StartsWith(App + Path.DirectorySeparatorChar, StringComparison.Ordinal);
     }
 
-    /// Keeps a damaged file under another name, so that it is not overwritten. False when it could not be moved.
+    /// <summary>Keeps a damaged file under another name, so that it is not overwritten. False when it could not be moved.</summary>
     public static bool SetAside(string path)
     {
         string aside = $"{path}.broken";
@@ -171,7 +172,7 @@ public static class Files
         return Try("set aside", path, () => File.Move(path, aside));
     }
 
-    /// Waits for pending writes, and clears cached data and the content folder's path.
+    /// <summary>Waits for pending writes, and clears cached data and the content folder's path.</summary>
     internal static void Close()
     {
         s_writes.Wait();
@@ -200,7 +201,7 @@ public static class Files
         : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData,
             Environment.SpecialFolderOption.DoNotVerify), Product));
 
-    /// Where the folder cannot be created, a temporary one lets the game start and report it.
+    /// <summary>Where the folder cannot be created, a temporary one lets the game start and report it.</summary>
     static string OpenDataFolder(string folder)
     {
         s_isDataTemporary = !Try("created", folder, () => folder = Directory.CreateDirectory(folder).FullName);
@@ -211,7 +212,7 @@ public static class Files
         return Path.TrimEndingDirectorySeparator(folder);
     }
 
-    /// False for a read-only folder, and on a full disk.
+    /// <summary>False for a read-only folder, and on a full disk.</summary>
     static bool TakesFiles(string folder)
     {
         const int Enough = 65_536;
@@ -228,7 +229,8 @@ public static class Files
         });
     }
 
-    /// Removes the temporary files of writes that were killed. Recent ones may belong to another running copy of the game.
+    /// <summary>Removes the temporary files of writes that were killed. Recent ones may belong to
+    /// another running copy of the game.</summary>
     static void DeleteHalfWritten(string folder)
     {
         if (!Directory.Exists(folder))
@@ -240,7 +242,7 @@ public static class Files
                 Delete(file);
     }
 
-    /// What the content builder made, in a source checkout or in the published game; else the folder beside the program.
+    /// <summary>What the content builder made, in a source checkout or in the published game; else the folder beside the program.</summary>
     static string UsualContent()
     {
         for (var folder = new DirectoryInfo(App); folder is not null; folder = folder.Parent)

@@ -2,10 +2,10 @@ using System.Net;
 
 namespace Engine;
 
-/// HTTP requests. Any thread may call; the response is awaited, or yielded by a coroutine.
+/// <summary>HTTP requests. Any thread may call; the response is awaited, or yielded by a coroutine.</summary>
 public static class Http
 {
-    /// The proxy of the user's system, but none to this machine.
+    /// <summary>The proxy of the user's system, but none to this machine.</summary>
     public static IWebProxy Proxy { get; } = new RemoteProxy();
 
     static readonly HttpClient s_client = new(new OwnFiles
@@ -24,7 +24,7 @@ public static class Http
     public static HttpCall Get(string url, float seconds = 30, IReadOnlyDictionary<string, string>? headers = null) =>
         new(url, (call, address) => call.Fetch(s_client, Request(HttpMethod.Get, address, headers), seconds));
 
-    /// Posts the fields as a form.
+    /// <summary>Posts the fields as a form.</summary>
     public static HttpCall Post(string url, IReadOnlyDictionary<string, string> fields, float seconds = 5,
         IReadOnlyDictionary<string, string>? headers = null) =>
         new(url, (call, address) =>
@@ -34,7 +34,7 @@ public static class Http
             return call.Fetch(s_client, request, seconds);
         });
 
-    /// Sends a body of that content type as it is.
+    /// <summary>Sends a body of that content type as it is.</summary>
     public static HttpCall Post(string url, byte[] body, string contentType, float seconds = 30,
         IReadOnlyDictionary<string, string>? headers = null) =>
         new(url, (call, address) =>
@@ -45,11 +45,11 @@ public static class Http
             return call.Fetch(s_client, request, seconds);
         });
 
-    /// Downloads a file of any size, resuming an earlier attempt. It fails after that many seconds without data.
+    /// <summary>Downloads a file of any size, resuming an earlier attempt. It fails after that many seconds without data.</summary>
     public static HttpCall Download(string url, string file, IReceiver? receiver = null, float silence = 15) =>
         new(url, (call, address) => new Download(call, s_client, address, file, receiver, silence).Run());
 
-    /// The path of a file's unfinished download.
+    /// <summary>The path of a file's unfinished download.</summary>
     public static string PartialPath(string file) => $"{file}.temp";
 
     static HttpRequestMessage Request(HttpMethod method, Uri address, IReadOnlyDictionary<string, string>? headers)
@@ -73,7 +73,7 @@ public static class Http
         public Uri? GetProxy(Uri destination) => HttpClient.DefaultProxy.GetProxy(destination);
     }
 
-    /// Answers `file:` addresses, but only below the program's own folders.
+    /// <summary>Answers `file:` addresses, but only below the program's own folders.</summary>
     sealed class OwnFiles : DelegatingHandler
     {
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancel)

@@ -4,11 +4,11 @@ using System.Text;
 
 namespace Engine;
 
-/// Why a call failed. `Status`: the server answered with an error. `Disk`: a download could not be stored.
-/// `Untrusted`: its certificate is not valid.
+/// <summary>Why a call failed. `Status`: the server answered with an error. `Disk`: a download could not be stored.
+/// `Untrusted`: its certificate is not valid.</summary>
 public enum HttpError { None, Offline, TimedOut, Status, TooLarge, Cancelled, Disk, Untrusted }
 
-/// An HTTP request, and its response once it is `Done`.
+/// <summary>An HTTP request, and its response once it is `Done`.</summary>
 public sealed class HttpCall : IPending
 {
     const int MaxBodyBytes = 64 << 20;
@@ -25,23 +25,23 @@ public sealed class HttpCall : IPending
         _work = Task.Run(() => Run(url, work));
     }
 
-    /// The number of calls in progress.
+    /// <summary>The number of calls in progress.</summary>
     internal static int Running => Volatile.Read(ref s_running);
 
     public bool Done => _work.IsCompleted;
 
-    /// 0 to 1; stays 0 until the end where the server does not send the length.
+    /// <summary>0 to 1; stays 0 until the end where the server does not send the length.</summary>
     public float Progress { get; internal set; }
 
-    /// No error, and the response is complete.
+    /// <summary>No error, and the response is complete.</summary>
     public bool Ok => Done && Error == HttpError.None && Status == 200;
 
-    /// The HTTP status, 0 if the server did not answer.
+    /// <summary>The HTTP status, 0 if the server did not answer.</summary>
     public int Status { get; internal set; }
 
     public HttpError Error => (HttpError)_error;
 
-    /// The response's Last-Modified time, if any.
+    /// <summary>The response's Last-Modified time, if any.</summary>
     public DateTimeOffset? Modified { get; private set; }
 
     public byte[] Bytes { get; private set; } = [];
@@ -49,7 +49,7 @@ public sealed class HttpCall : IPending
 
     public void Cancel() => Stop(HttpError.Cancelled);
 
-    /// Blocks a worker until the response is complete.
+    /// <summary>Blocks a worker until the response is complete.</summary>
     public HttpCall Wait()
     {
         if (MainThread.IsCurrent)
@@ -68,14 +68,14 @@ public sealed class HttpCall : IPending
 
     internal CancellationToken End => _end.Token;
 
-    /// Ends the call; only the first reason counts.
+    /// <summary>Ends the call; only the first reason counts.</summary>
     internal void Stop(HttpError why)
     {
         Interlocked.CompareExchange(ref _error, (int)why, (int)HttpError.None);
         _end.Cancel();
     }
 
-    /// Starts the time-out.
+    /// <summary>Starts the time-out.</summary>
     internal Timer Limit(float seconds) =>
         new(_ => Stop(HttpError.TimedOut), null, TimeSpan.FromSeconds(seconds), Timeout.InfiniteTimeSpan);
 
@@ -86,7 +86,7 @@ public sealed class HttpCall : IPending
             _error = (int)HttpError.Status;
     }
 
-    /// Reads the whole response into memory.
+    /// <summary>Reads the whole response into memory.</summary>
     internal async Task Fetch(HttpClient client, HttpRequestMessage request, float seconds)
     {
         using var limit = Limit(seconds);

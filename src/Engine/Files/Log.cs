@@ -7,17 +7,18 @@ namespace Engine;
 
 public enum LogKind { Info, Warn, Error, Exception }
 
-/// The log. Any thread may write.
+/// <summary>The log. Any thread may write.</summary>
 public static class Log
 {
-    /// Lines of the last second, and how often each was repeated.
+    /// <summary>Lines of the last second, and how often each was repeated.</summary>
     static readonly Dictionary<(LogKind Kind, string Text), int> s_recent = [];
     static readonly Timer s_second = new(_ => FlushRepeats());
 
-    /// Kind, text, call stack ("" for infos and warnings); on any thread. Repeated lines are raised once a second, with their count.
+    /// <summary>Kind, text, call stack ("" for infos and warnings); on any thread. Repeated lines are raised
+    /// once a second, with their count.</summary>
     public static event Action<LogKind, string, string>? Written;
 
-    /// Whether infos are written at all; when off, their text is not built.
+    /// <summary>Whether infos are written at all; when off, their text is not built.</summary>
     public static bool Infos { get; set; } = true;
 
     public static void Info(string text) { if (Infos) Write(LogKind.Info, text, null); }
@@ -44,7 +45,7 @@ public static class Log
         written(kind, text, exception?.ToString() ?? (kind == LogKind.Error ? new StackTrace(2, false).ToString() : ""));
     }
 
-    /// Writes each repeated line once more, with its count.
+    /// <summary>Writes each repeated line once more, with its count.</summary>
     internal static void FlushRepeats()
     {
         KeyValuePair<(LogKind Kind, string Text), int>[] repeats;
@@ -61,7 +62,7 @@ public static class Log
             Written?.Invoke(kind, $"{text} ({count} more)", "");
     }
 
-    /// Clears the record of repeated lines.
+    /// <summary>Clears the record of repeated lines.</summary>
     internal static void Reset()
     {
         FlushRepeats();
@@ -69,7 +70,7 @@ public static class Log
             s_recent.Clear();
     }
 
-    /// An interpolated text that is only built while infos are on.
+    /// <summary>An interpolated text that is only built while infos are on.</summary>
     [InterpolatedStringHandler]
     public readonly struct InfoText
     {

@@ -3,20 +3,20 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// Small settings of this machine. No secrets: anybody may read the file. Any thread may call.
+/// <summary>Small settings of this machine. No secrets: anybody may read the file. Any thread may call.</summary>
 public static class Prefs
 {
     static readonly PlainStore s_store = new();
 
-    /// The file exists and could not be read. It is left untouched; changes last for this run only.
+    /// <summary>The file exists and could not be read. It is left untouched; changes last for this run only.</summary>
     public static bool IsUnreadable => s_store.IsUnreadable;
 
     public static string[] Keys => s_store.Names;
 
-    /// "" if there is none.
+    /// <summary>"" if there is none.</summary>
     public static string Text(string key) => s_store.Get(key) ?? "";
 
-    /// 0 if the key is missing or holds a string.
+    /// <summary>0 if the key is missing or holds a string.</summary>
     public static int Int(string key) =>
         int.TryParse(Text(key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int value) ? value : 0;
 
@@ -25,16 +25,16 @@ public static class Prefs
     public static void Set(string key, int value) => Set(key, value.ToString(CultureInfo.InvariantCulture));
     public static void Set(string key, string value) => s_store.Set(key, value);
 
-    /// Sets several values atomically.
+    /// <summary>Sets several values atomically.</summary>
     public static void Set(IReadOnlyDictionary<string, string> values) => s_store.Set(values);
 
     public static void Delete(string key) => s_store.Delete(key);
     public static void DeleteAll() => s_store.Delete(s_store.Names);
 
-    /// Writes pending changes now instead of within a second.
+    /// <summary>Writes pending changes now instead of within a second.</summary>
     public static void Save() => s_store.Save();
 
-    /// Saves; the next access reads the file again.
+    /// <summary>Saves; the next access reads the file again.</summary>
     internal static void Close() => s_store.Close();
 
     sealed class PlainStore() : ValueStore("prefs.json")

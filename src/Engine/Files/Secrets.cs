@@ -3,24 +3,24 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// Passwords and keys, encrypted with a key that only this user may read. Any thread may call.
+/// <summary>Passwords and keys, encrypted with a key that only this user may read. Any thread may call.</summary>
 public static class Secrets
 {
     static readonly EncryptedStore s_store = new();
 
-    /// The file or its key exists and could not be read. Both are left untouched; changes last for this run only.
+    /// <summary>The file or its key exists and could not be read. Both are left untouched; changes last for this run only.</summary>
     internal static bool IsUnreadable => s_store.IsUnreadable;
 
-    /// null if there is none.
+    /// <summary>null if there is none.</summary>
     public static string? Get(string name) => s_store.Get(name);
 
-    /// One that any running copy of the game has saved, else a new one.
+    /// <summary>One that any running copy of the game has saved, else a new one.</summary>
     public static string GetOrAdd(string name, Func<string> make) => s_store.GetOrAdd(name, make);
 
     public static void Set(string name, string text) => s_store.Set(name, text);
     public static void Delete(string name) => s_store.Delete(name);
 
-    /// Saves; the next access reads the files again.
+    /// <summary>Saves; the next access reads the files again.</summary>
     internal static void Close() => s_store.Close();
 
     sealed class EncryptedStore() : ValueStore("secrets")
@@ -34,7 +34,7 @@ public static class Secrets
 
         protected override void OnChanged() => SaveWithin(0);
 
-        /// Neither file is of use without the other.
+        /// <summary>Neither file is of use without the other.</summary>
         protected override bool SetAside() => base.SetAside() & (!File.Exists(KeyPath) || Files.SetAside(KeyPath));
 
         protected override Dictionary<string, string>? Decode(byte[] bytes)
@@ -56,7 +56,7 @@ public static class Secrets
             }
         }
 
-        /// The key that is there is taken, never replaced: another copy of the game may have encrypted with it already.
+        /// <summary>The key that is there is taken, never replaced: another copy of the game may have encrypted with it already.</summary>
         protected override byte[]? Encode(Dictionary<string, string> values)
         {
             if (!IsReadable || (ExistingKey() ?? CreateKey()) is not { } key)
@@ -79,7 +79,7 @@ public static class Secrets
             return null;
         }
 
-        /// Null when it cannot be stored: what it encrypted could never be read again.
+        /// <summary>Null when it cannot be stored: what it encrypted could never be read again.</summary>
         static byte[]? CreateKey()
         {
             byte[] key = RandomNumberGenerator.GetBytes(KeyLength);

@@ -2,13 +2,14 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// The CPU time that the calling thread has used. It stands still while the thread waits or other programs have the processor.
+/// <summary>The CPU time that the calling thread has used. It stands still while the thread waits or
+/// other programs have the processor.</summary>
 public static class ThreadClock
 {
     const int LinuxClockId = 3, MacClockId = 16;
     const nint WindowsCurrentThread = -2;
 
-    /// A system call: not for inner loops.
+    /// <summary>A system call: not for inner loops.</summary>
     public static TimeSpan Used => OperatingSystem.IsWindows() ? UsedOnWindows() : UsedOnUnix();
 
     static TimeSpan UsedOnWindows() =>

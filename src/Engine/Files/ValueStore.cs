@@ -1,14 +1,14 @@
 namespace Engine;
 
-/// Named texts in one file of the data folder. Several running copies of the game may use it: a save changes only what this one has
-/// changed. Any thread may call.
+/// <summary>Named texts in one file of the data folder. Several running copies of the game may use it: a save changes only what this one
+/// has changed. Any thread may call.</summary>
 abstract class ValueStore(string name)
 {
     const int RetryMilliseconds = 5_000;
 
     readonly Lock _lock = new();
 
-    /// What is to be saved: a name's new text, or null where it was deleted.
+    /// <summary>What is to be saved: a name's new text, or null where it was deleted.</summary>
     readonly Dictionary<string, string?> _changes = [];
 
     Dictionary<string, string>? _values;
@@ -18,7 +18,7 @@ abstract class ValueStore(string name)
 
     protected string FilePath => Path.Combine(Files.Data, name);
 
-    /// The file exists and could not be read. It is left untouched; changes last for this run only.
+    /// <summary>The file exists and could not be read. It is left untouched; changes last for this run only.</summary>
     public bool IsUnreadable
     {
         get
@@ -48,7 +48,7 @@ abstract class ValueStore(string name)
                 Change(key, value);
     }
 
-    /// Sets several values atomically.
+    /// <summary>Sets several values atomically.</summary>
     public void Set(IReadOnlyDictionary<string, string> values)
     {
         lock (_lock)
@@ -64,7 +64,7 @@ abstract class ValueStore(string name)
                     Change(key, null);
     }
 
-    /// The value that any copy of the game has saved; if there is none, a new one is made, and saved at once.
+    /// <summary>The value that any copy of the game has saved; if there is none, a new one is made, and saved at once.</summary>
     public string GetOrAdd(string key, Func<string> make)
     {
         lock (_lock)
@@ -86,7 +86,7 @@ abstract class ValueStore(string name)
         }
     }
 
-    /// Saves the changes after that time; a save that fails is repeated.
+    /// <summary>Saves the changes after that time; a save that fails is repeated.</summary>
     protected void SaveWithin(int milliseconds)
     {
         lock (_lock)
@@ -94,7 +94,7 @@ abstract class ValueStore(string name)
                 (_timer ??= new(_ => Save())).Change(milliseconds, Timeout.Infinite);
     }
 
-    /// Saves now. False when that failed.
+    /// <summary>Saves now. False when that failed.</summary>
     public bool Save()
     {
         Task<bool> write;
@@ -113,7 +113,7 @@ abstract class ValueStore(string name)
         return write.Result;
     }
 
-    /// Saves; the next access reads the file again.
+    /// <summary>Saves; the next access reads the file again.</summary>
     public void Close()
     {
         if (!Save())
@@ -126,21 +126,21 @@ abstract class ValueStore(string name)
         }
     }
 
-    /// There is something to save now.
+    /// <summary>There is something to save now.</summary>
     protected abstract void OnChanged();
 
-    /// Null when the bytes are damaged.
+    /// <summary>Null when the bytes are damaged.</summary>
     protected abstract Dictionary<string, string>? Decode(byte[] bytes);
 
-    /// Null when that is impossible now.
+    /// <summary>Null when that is impossible now.</summary>
     protected abstract byte[]? Encode(Dictionary<string, string> values);
 
     protected virtual bool IsSecret => false;
 
-    /// What else is needed to read the file is there.
+    /// <summary>What else is needed to read the file is there.</summary>
     protected virtual bool IsReadable => true;
 
-    /// Keeps a damaged file under another name.
+    /// <summary>Keeps a damaged file under another name.</summary>
     protected virtual bool SetAside() => Files.SetAside(FilePath);
 
     void Change(string key, string? value)
@@ -156,7 +156,7 @@ abstract class ValueStore(string name)
             OnChanged();
     }
 
-    /// The changes of a save that has failed, but for those that were made again since. Always false.
+    /// <summary>The changes of a save that has failed, but for those that were made again since. Always false.</summary>
     bool Keep(Dictionary<string, string?> changes)
     {
         lock (_lock)
@@ -177,7 +177,7 @@ abstract class ValueStore(string name)
         return values ?? [];
     }
 
-    /// False when a file that is there cannot be read; no values when there is none, or it was damaged and is set aside.
+    /// <summary>False when a file that is there cannot be read; no values when there is none, or it was damaged and is set aside.</summary>
     bool Read(out Dictionary<string, string>? values)
     {
         values = null;
@@ -189,7 +189,7 @@ abstract class ValueStore(string name)
         return values is not null || SetAside();
     }
 
-    /// Where the file has gone or was damaged, all that is known is written.
+    /// <summary>Where the file has gone or was damaged, all that is known is written.</summary>
     bool Merge(Dictionary<string, string?> changes, Dictionary<string, string> known)
     {
         if (!Read(out var values))

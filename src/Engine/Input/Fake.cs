@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Simulated input, for tests and scripts; it takes effect in the next frame. Also works in a real window.
+/// <summary>Simulated input, for tests and scripts; it takes effect in the next frame. Also works in a real window.</summary>
 public static partial class Fake
 {
     static readonly HashSet<int> s_held = [], s_down = [], s_up = [];
@@ -12,7 +12,7 @@ public static partial class Fake
     static Vector2 s_real;
     static float s_wheel;
 
-    /// Puts the left mouse button down at that point.
+    /// <summary>Puts the left mouse button down at that point.</summary>
     public static void Press(Vector2 point)
     {
         Move(point);
@@ -23,7 +23,7 @@ public static partial class Fake
     public static void Release() => Up(InputState.Of(Mouse.Left));
     public static void Wheel(float notches) => s_wheel += notches;
 
-    /// Begins or moves a touch; null ends it.
+    /// <summary>Begins or moves a touch; null ends it.</summary>
     public static void Finger(int id, Vector2? at)
     {
         s_fingers.RemoveAll(finger => finger.Id == id);
@@ -31,14 +31,14 @@ public static partial class Fake
             s_fingers.Add((id, point));
     }
 
-    /// Presses and releases a key.
+    /// <summary>Presses and releases a key.</summary>
     public static void Key(Key key)
     {
         Hold(key, true);
         Hold(key, false);
     }
 
-    /// Holds a key down, or releases it.
+    /// <summary>Holds a key down, or releases it.</summary>
     public static void Hold(Key key, bool down)
     {
         if (down)

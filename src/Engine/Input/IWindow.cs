@@ -1,22 +1,22 @@
 namespace Engine;
 
-/// The real or the headless window.
+/// <summary>The real or the headless window.</summary>
 interface IWindow
 {
-    /// Reads what happened since the last call.
+    /// <summary>Reads what happened since the last call.</summary>
     void Poll(InputState into);
 
-    /// Presents the frame.
+    /// <summary>Presents the frame.</summary>
     void Show();
 
-    /// Sleeps, and keeps collecting events meanwhile.
+    /// <summary>Sleeps, and keeps collecting events meanwhile.</summary>
     void Wait(double seconds);
 
-    /// Pixels of the drawn picture.
+    /// <summary>Pixels of the drawn picture.</summary>
     int Width { get; }
     int Height { get; }
 
-    /// Nothing of it is seen, so nothing need be drawn.
+    /// <summary>Nothing of it is seen, so nothing need be drawn.</summary>
     bool IsMinimised { get; }
 
     string Clipboard { get; set; }
@@ -24,7 +24,7 @@ interface IWindow
 
     void SetIcon(byte[] png);
 
-    /// The user has asked to close it.
+    /// <summary>The user has asked to close it.</summary>
     bool Closing { get; }
 
     void Close();

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Keyboard, mouse and touch. Positions are pixels from the lower left corner. In a fixed step presses and releases cover the time
-/// since the last step, elsewhere since the last frame.
+/// <summary>Keyboard, mouse and touch. Positions are pixels from the lower left corner. In a fixed step presses and releases cover the time
+/// since the last step, elsewhere since the last frame.</summary>
 public static class Input
 {
     static readonly InputView s_frame = new(), s_step = new();
@@ -11,24 +11,24 @@ public static class Input
 
     internal static InputState State { get; } = new();
 
-    /// A text field has the focus: it consumes the keys, which are reported as up.
+    /// <summary>A text field has the focus: it consumes the keys, which are reported as up.</summary>
     internal static bool Typing { get; set; }
 
     public static int TouchCount => s_view.Touches.Length;
 
-    /// Stays for one frame after its end. Without fingers the left mouse button is touch 0.
+    /// <summary>Stays for one frame after its end. Without fingers the left mouse button is touch 0.</summary>
     public static Touch Touch(int index) => s_view.Touches[index];
 
-    /// The touches are fingers on the screen, not the mouse.
+    /// <summary>The touches are fingers on the screen, not the mouse.</summary>
     public static bool HasFingers => State.Fingers.Count > 0;
 
-    /// Where the mouse or the first finger is.
+    /// <summary>Where the mouse or the first finger is.</summary>
     public static Vector2 Pointer => State.Fingers.Count > 0 ? State.Fingers[0].At : State.Mouse;
 
-    /// When a key, a button, the wheel or a finger was used last, in game time.
+    /// <summary>When a key, a button, the wheel or a finger was used last, in game time.</summary>
     public static double UsedAt { get; private set; } = double.NegativeInfinity;
 
-    /// Notches that the mouse wheel was turned in this frame, up is positive.
+    /// <summary>Notches that the mouse wheel was turned in this frame, up is positive.</summary>
     public static float Wheel => State.Wheel;
 
     public static bool Held(Key key) => !Typing && State.Held[(int)key];
@@ -39,7 +39,7 @@ public static class Input
     public static bool WentDown(Mouse button) => s_view.WentDown(InputState.Of(button));
     public static bool WentUp(Mouse button) => s_view.WentUp(InputState.Of(button));
 
-    /// Called at the start of each frame.
+    /// <summary>Called at the start of each frame.</summary>
     internal static void Read()
     {
         bool focused = State.Focused;

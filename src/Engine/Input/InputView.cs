@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// Presses and releases since it was last advanced: one view for frames, one for fixed steps.
+/// <summary>Presses and releases since it was last advanced: one view for frames, one for fixed steps.</summary>
 sealed class InputView
 {
     readonly bool[] _comingDown = new bool[InputState.Keys + InputState.Buttons],
@@ -24,7 +24,7 @@ sealed class InputView
     public bool WentDown(int place) => _wentDown[place];
     public bool WentUp(int place) => _wentUp[place];
 
-    /// Adds this frame's events to the pending ones.
+    /// <summary>Adds this frame's events to the pending ones.</summary>
     public void Collect(InputState state)
     {
         for (int i = 0; i < _comingDown.Length; i++)
@@ -56,7 +56,7 @@ sealed class InputView
             _tracks.Add(new() { Reported = new(id, default, at, default), At = at, Down = down, Seen = true });
     }
 
-    /// Makes the pending events the current ones.
+    /// <summary>Makes the pending events the current ones.</summary>
     public void Advance(bool focused)
     {
         _comingDown.CopyTo(_wentDown, 0);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Keys by their position on the keyboard, named after what a US layout has there.
+/// <summary>Keys by their position on the keyboard, named after what a US layout has there.</summary>
 public enum Key
 {
     None = 0,

@@ -5,7 +5,7 @@ using Raylib_cs;
 
 namespace Engine;
 
-/// The real operating system window.
+/// <summary>The real operating system window.</summary>
 sealed unsafe class RaylibWindow : IWindow
 {
     const double PollIntervalSeconds = 0.002, AwakeIntervalSeconds = 30;
@@ -15,14 +15,15 @@ sealed unsafe class RaylibWindow : IWindow
 
     static readonly Key[] s_keys = [.. Enum.GetValues<Key>().Where(key => key != Key.None)];
 
-    /// Keys, text and wheel collected since the last frame.
+    /// <summary>Keys, text and wheel collected since the last frame.</summary>
     readonly InputState _pending = new();
     readonly bool[] _buttonsHeld = new bool[InputState.Buttons];
     readonly bool _hasMouseEvents;
     int _width, _height;
     double _keptAwakeAt;
 
-    /// The size is in units of the system: on a screen with a scale of 200 % the window has twice as many pixels, unless `isExact`.
+    /// <summary>The size is in units of the system: on a screen with a scale of 200 % the window has twice
+    /// as many pixels, unless `isExact`.</summary>
     public RaylibWindow(string title, int width, int height, bool isExact)
     {
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
@@ -98,7 +99,7 @@ sealed unsafe class RaylibWindow : IWindow
         }
     }
 
-    /// The user has closed the window. Raylib reports that only until the next poll.
+    /// <summary>The user has closed the window. Raylib reports that only until the next poll.</summary>
     public bool Closing { get; private set; }
 
     public void Poll(InputState into)
@@ -120,7 +121,7 @@ sealed unsafe class RaylibWindow : IWindow
         _pending.Begin();
     }
 
-    /// Whoever lets the hero fight by himself touches neither mouse nor keyboard.
+    /// <summary>Whoever lets the hero fight by himself touches neither mouse nor keyboard.</summary>
     void KeepScreenAwake()
     {
         if (Raylib.GetTime() - _keptAwakeAt < AwakeIntervalSeconds || IsMinimised)
@@ -129,7 +130,8 @@ sealed unsafe class RaylibWindow : IWindow
         WindowEvents.KeepScreenAwake();
     }
 
-    /// A frame takes one press and its release at most, so that quick clicks are not merged. Returns where they happened.
+    /// <summary>A frame takes one press and its release at most, so that quick clicks are not
+    /// merged. Returns where they happened.</summary>
     Vector2? ReadButtons(InputState into)
     {
         Vector2? at = null;

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// The window's drawable area.
+/// <summary>The window's drawable area.</summary>
 public static class Screen
 {
     const float LongestHold = 2, LongestFirstHold = 10, ShortestCountedFrame = 0.001f, LongestCountedFrame = 1 / 15f;
@@ -13,7 +13,7 @@ public static class Screen
     static float s_held;
     static bool s_hasShown;
 
-    /// Pixels.
+    /// <summary>Pixels.</summary>
     public static int Width => Platform.Window.Width;
     public static int Height => Platform.Window.Height;
 
@@ -23,25 +23,26 @@ public static class Screen
         set => Platform.Window.FullScreen = value;
     }
 
-    /// Whether frames are drawn. Turn it off to skip rendering until the frame that matters.
+    /// <summary>Whether frames are drawn. Turn it off to skip rendering until the frame that matters.</summary>
     public static bool Drawn { get; set; } = true;
 
-    /// The player keeps seeing the last frame, for two seconds at most: what takes its place is not complete, and would flash dark.
-    /// Where frames take long, the pictures come later too, so a long frame counts as a short one. The first page may take longer:
-    /// nothing stands still meanwhile.
+    /// <summary>The player keeps seeing the last frame, for two seconds at most: what takes its place is not complete, and would flash
+    /// dark. Where frames take long, the pictures come later too, so a long frame counts as a short one. The first page may take longer:
+    /// nothing stands still meanwhile.</summary>
     internal static bool IsHeld => s_held > 0 && s_held < (s_hasShown ? LongestHold : LongestFirstHold);
 
-    /// Pages take the whole screen, and nobody minds when the world behind them stands still for a moment.
+    /// <summary>Pages take the whole screen, and nobody minds when the world behind them stands still for a moment.</summary>
     public static bool IsWorldCovered { get; set; }
 
-    /// Raised when the size has changed.
+    /// <summary>Raised when the size has changed.</summary>
     public static Signal Resized { get; } = new();
 
-    /// Keeps the last frame on the screen while something that covers all of it is being built. With a hand-moved clock nothing is kept.
+    /// <summary>Keeps the last frame on the screen while something that covers all of it is being built. With a
+    /// hand-moved clock nothing is kept.</summary>
     public static void HoldUntil(Func<bool> isReady) => s_isReady = isReady;
 
-    /// After each frame's drawing. An interface that lacks only pictures is shown over the world, since that moves, unless it covers
-    /// it. One that lacks whole panels is complete in the next frame.
+    /// <summary>After each frame's drawing. An interface that lacks only pictures is shown over the world, since that moves, unless it
+    /// covers it. One that lacks whole panels is complete in the next frame.</summary>
     internal static void Hold(bool isIncomplete, bool isShownSoFar)
     {
         if (!isIncomplete && s_isReady?.Invoke() is true)
@@ -52,13 +53,13 @@ public static class Screen
         s_hasShown |= !IsHeld;
     }
 
-    /// Saves the picture of this frame as PNG, when it is complete.
+    /// <summary>Saves the picture of this frame as PNG, when it is complete.</summary>
     public static void Capture(string path) => s_capture = path;
 
-    /// The icon in the title bar and the task bar; it should be square.
+    /// <summary>The icon in the title bar and the task bar; it should be square.</summary>
     public static void SetIcon(Texture icon) => Platform.Window.SetIcon(icon.ToPng());
 
-    /// Handles F11 (full screen) and raises `Resized` before the layout runs.
+    /// <summary>Handles F11 (full screen) and raises `Resized` before the layout runs.</summary>
     internal static void Watch()
     {
         if (Input.State.WentDown[(int)Key.F11])
@@ -71,7 +72,7 @@ public static class Screen
             Resized.Raise(Ui.Screen);
     }
 
-    /// The frame is drawn but not yet shown.
+    /// <summary>The frame is drawn but not yet shown.</summary>
     internal static void SaveCapture()
     {
         if (s_capture is not { } path)

@@ -2,10 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// A headless window of a given size; its input comes from `Fake`.
+/// <summary>A headless window of a given size; its input comes from `Fake`.</summary>
 sealed class SilentWindow(int width, int height) : IWindow
 {
-    /// Windows lets a thread sleep for 16 ms at least, unless the program asks for less, as a real window does.
+    /// <summary>Windows lets a thread sleep for 16 ms at least, unless the program asks for less, as a real window does.</summary>
     static SilentWindow()
     {
         if (OperatingSystem.IsWindows())

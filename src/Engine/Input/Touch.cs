@@ -4,5 +4,5 @@ namespace Engine;
 
 public enum TouchPhase { Began, Moved, Still, Ended, Cancelled }
 
-/// A finger on the screen, or the left mouse button.
+/// <summary>A finger on the screen, or the left mouse button.</summary>
 public readonly record struct Touch(int Id, TouchPhase Phase, Vector2 Position, Vector2 Delta);

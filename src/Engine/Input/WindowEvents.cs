@@ -4,12 +4,12 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// A press or release, at pixels from the window's upper left corner.
+/// <summary>A press or release, at pixels from the window's upper left corner.</summary>
 readonly record struct MouseEvent(Mouse Button, bool IsDown, Vector2 At);
 
-/// Mouse buttons and, on Windows, letters, in the order of the system's events, which are passed on unchanged.
-/// Raylib keeps only a button's latest state, which loses a click that begins and ends between two polls (a touchpad's tap),
-/// and 16 letters a frame, where an input method commits a whole sentence at once. It does not export its callbacks.
+/// <summary>Mouse buttons and, on Windows, letters, in the order of the system's events, which are passed on unchanged. Raylib keeps only a
+/// button's latest state, which loses a click that begins and ends between two polls (a touchpad's tap), and 16 letters a frame, where an
+/// input method commits a whole sentence at once. It does not export its callbacks.</summary>
 static unsafe class WindowEvents
 {
     const int XButtonPress = 4, XButtonRelease = 5;
@@ -21,13 +21,13 @@ static unsafe class WindowEvents
 
     public static ConcurrentQueue<MouseEvent> Buttons { get; } = new();
 
-    /// UTF-16 units without control characters.
+    /// <summary>UTF-16 units without control characters.</summary>
     public static ConcurrentQueue<char> Letters { get; } = new();
 
-    /// The letters come from here, no longer from the library.
+    /// <summary>The letters come from here, no longer from the library.</summary>
     public static bool HasLetters => s_window != 0;
 
-    /// False where the system's events are unavailable; the window then fills the queue by polling.
+    /// <summary>False where the system's events are unavailable; the window then fills the queue by polling.</summary>
     public static bool Hook(nint window)
     {
         if (!OperatingSystem.IsWindows())
@@ -37,7 +37,8 @@ static unsafe class WindowEvents
         return s_window != 0;
     }
 
-    /// Only for text: otherwise a Chinese input method takes the letters that press skills, and opens its box over the game.
+    /// <summary>Only for text: otherwise a Chinese input method takes the letters that press skills,
+    /// and opens its box over the game.</summary>
     public static void UseInputMethod(bool on)
     {
         const uint UsualContext = 0x10;
@@ -47,7 +48,7 @@ static unsafe class WindowEvents
         ImmAssociateContextEx(s_window, 0, on ? UsualContext : 0);
     }
 
-    /// Begins the time anew after which the system darkens or locks an idle screen.
+    /// <summary>Begins the time anew after which the system darkens or locks an idle screen.</summary>
     public static void KeepScreenAwake()
     {
         const uint SystemAndDisplay = 3;
@@ -71,7 +72,7 @@ static unsafe class WindowEvents
         return true;
     }
 
-    /// An event of the X protocol: its type at byte 0, the button at 1, the position in the window at 24 and 26.
+    /// <summary>An event of the X protocol: its type at byte 0, the button at 1, the position in the window at 24 and 26.</summary>
     [UnmanagedCallersOnly]
     static int OnXEvent(nint display, nint converted, byte* wire)
     {
@@ -80,7 +81,7 @@ static unsafe class WindowEvents
         return s_nextXHandler(display, converted, wire);
     }
 
-    /// From WM_LBUTTONDOWN on, each button has three messages: down, up, double click.
+    /// <summary>From WM_LBUTTONDOWN on, each button has three messages: down, up, double click.</summary>
     [UnmanagedCallersOnly]
     static nint OnWindowsMessage(nint window, uint message, nuint keys, nint place, nuint id, nuint data)
     {

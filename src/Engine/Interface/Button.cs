@@ -4,8 +4,8 @@ namespace Engine;
 
 public enum ButtonState { Normal, Hovered, Pressed, Disabled }
 
-/// A button. `Enabled` false blocks clicks without changing its look; `Usable` false changes the look too, and `LooksUsable` false only
-/// the look.
+/// <summary>A button. `Enabled` false blocks clicks without changing its look; `Usable` false changes the look too, and
+/// `LooksUsable` false only the look.</summary>
 public class Button : Component, IPointer
 {
     const float FadeSeconds = 0.12f;
@@ -15,13 +15,13 @@ public class Button : Component, IPointer
     Vector4 _fadeFrom, _fadeTo;
     Vector3? _rest;
 
-    /// Colour and outline that the caption had before it was disabled; a copy of the button must know them too.
+    /// <summary>Colour and outline that the caption had before it was disabled; a copy of the button must know them too.</summary>
     [Field] Vector4[]? _caption;
 
-    /// The button whose click is being handled. While it is set no other click runs.
+    /// <summary>The button whose click is being handled. While it is set no other click runs.</summary>
     public static Button? Current { get; private set; }
 
-    /// Raised for every click on any button, before the button's own handlers.
+    /// <summary>Raised for every click on any button, before the button's own handlers.</summary>
     public static Action<Button>? AnyClicked { get; set; }
 
     public Signal Clicked { get; } = new();
@@ -38,7 +38,7 @@ public class Button : Component, IPointer
         }
     }
 
-    /// False for a button that looks disabled, and when clicked says what is missing.
+    /// <summary>False for a button that looks disabled, and when clicked says what is missing.</summary>
     public bool LooksUsable
     {
         get => _looksUsable;
@@ -51,40 +51,40 @@ public class Button : Component, IPointer
         }
     }
 
-    /// The widget whose colour and sprite change with the state; null = none.
+    /// <summary>The widget whose colour and sprite change with the state; null = none.</summary>
     public Widget? Target { get; set; }
 
-    /// Pictures by state. Empty = that of `Normal`.
+    /// <summary>Pictures by state. Empty = that of `Normal`.</summary>
     public string Normal { get; set; } = "";
     public string Hovered { get; set; } = "";
     public string Pressed { get; set; } = "";
     public string Disabled { get; set; } = "";
 
-    /// Colours by state. None = that of `NormalColor`.
+    /// <summary>Colours by state. None = that of `NormalColor`.</summary>
     public Vector4? NormalColor { get; set; }
     public Vector4? HoveredColor { get; set; }
     public Vector4? PressedColor { get; set; }
     public Vector4? DisabledColor { get; set; }
 
-    /// Its label, which is greyed while the button is disabled.
+    /// <summary>Its label, which is greyed while the button is disabled.</summary>
     public Label? Caption { get; set; }
 
-    /// Size while it is held down; 1 = unchanged.
+    /// <summary>Size while it is held down; 1 = unchanged.</summary>
     public float PressScale { get; set; } = 1;
 
-    /// Units by which its children move down while it is pressed.
+    /// <summary>Units by which its children move down while it is pressed.</summary>
     public float PressDrop { get; set; }
 
-    /// It does nothing but close its window, so whoever presses there again means that, too.
+    /// <summary>It does nothing but close its window, so whoever presses there again means that, too.</summary>
     public bool IsExit { get; set; }
 
     [Own] public ButtonState State { get; private set; }
     public Signal<ButtonState> StateChanged { get; } = new();
 
-    /// What a click does. Code may call it to simulate one.
+    /// <summary>What a click does. Code may call it to simulate one.</summary>
     public virtual void OnClick() => Clicked.Raise(Owner);
 
-    /// Changes the look only; the next touch changes it back.
+    /// <summary>Changes the look only; the next touch changes it back.</summary>
     public void Show(ButtonState state, bool atOnce = false)
     {
         if (!Created)
@@ -115,7 +115,7 @@ public class Button : Component, IPointer
         _ => normal,
     };
 
-    /// Values that the template omits default to the target's current ones; a copy of this button inherits them.
+    /// <summary>Values that the template omits default to the target's current ones; a copy of this button inherits them.</summary>
     protected override void OnCreated()
     {
         if (HasColors)

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Takes the quads of widgets in drawing order, each with one of up to eight pictures a batch.
+/// <summary>Takes the quads of widgets in drawing order, each with one of up to eight pictures a batch.</summary>
 sealed class Canvas
 {
     const int Corners = 4;
 
-    /// Quads that one draw call can show.
+    /// <summary>Quads that one draw call can show.</summary>
     internal sealed class Batch
     {
         public readonly Texture?[] Textures = new Texture?[TextureSlots.Count];
@@ -17,7 +17,7 @@ sealed class Canvas
     readonly List<Batch> _batches = [];
     Vertex[] _corners = new Vertex[16 * Corners];
 
-    /// Of each upright quad: left, lower edge, right, upper edge in its widget's units.
+    /// <summary>Of each upright quad: left, lower edge, right, upper edge in its widget's units.</summary>
     Vector4[] _edges = new Vector4[16];
     int _at, _end, _batch;
     bool _rewrites, _misfit;
@@ -35,7 +35,7 @@ sealed class Canvas
 
     public ReadOnlySpan<Vertex> Vertices => _corners.AsSpan(0, Quads * Corners);
 
-    /// Pixels per panel unit: glyphs are rasterised at this scale, and edges snap to whole pixels.
+    /// <summary>Pixels per panel unit: glyphs are rasterised at this scale, and edges snap to whole pixels.</summary>
     public float Density { get; set; } = 1;
 
     public ReadOnlySpan<Texture?> TexturesOf(int batch) => _batches[batch].Textures.AsSpan(0, _batches[batch].Pictures);
@@ -52,7 +52,7 @@ sealed class Canvas
         Quads = Batches = 0;
     }
 
-    /// Appends a widget and stores its quad range in it.
+    /// <summary>Appends a widget and stores its quad range in it.</summary>
     public void Add(Widget widget, in Matrix4x4 place, float alpha)
     {
         (_at, _end, _rewrites) = (Quads, int.MaxValue, false);
@@ -64,7 +64,7 @@ sealed class Canvas
         Quads = _at;
     }
 
-    /// Moves an unchanged axis-aligned quad by rewriting only its four vertices.
+    /// <summary>Moves an unchanged axis-aligned quad by rewriting only its four vertices.</summary>
     public void Move(int quad, Vector3 origin, Vector3 scale)
     {
         var edges = Placed(_edges[quad], origin, new(scale.X, scale.Y));
@@ -75,8 +75,8 @@ sealed class Canvas
         corners[3].Position = new(edges.X, edges.W, origin.Z);
     }
 
-    /// Redraws a widget in place. False when its number of quads has changed, or they spread over two draw calls: everything must be
-    /// rebuilt then.
+    /// <summary>Redraws a widget in place. False when its number of quads has changed, or they spread over two draw calls:
+    /// everything must be rebuilt then.</summary>
     public bool Rewrite(Widget widget, in Matrix4x4 place, float alpha)
     {
         _at = widget.First;
@@ -115,7 +115,7 @@ sealed class Canvas
         _batches[Batches++].First = _at;
     }
 
-    /// The picture of the following quads; none = plain white.
+    /// <summary>The picture of the following quads; none = plain white.</summary>
     public void Use(Texture? texture, bool grey = false)
     {
         _grey = grey ? (byte)1 : (byte)0;
@@ -142,7 +142,7 @@ sealed class Canvas
         _slot = (byte)batch.Pictures++;
     }
 
-    /// An axis-aligned rectangle. `part` is the texture region: left, lower edge, right, upper edge.
+    /// <summary>An axis-aligned rectangle. `part` is the texture region: left, lower edge, right, upper edge.</summary>
     public void Quad(float left, float bottom, float right, float top, Vector4 part, Vector4 color)
     {
         uint packed = Pack(color);
@@ -171,14 +171,14 @@ sealed class Canvas
         corners[3] = new(new(edges.X, edges.W, _origin.Z), new(part.X, part.W), upper, _slot, _grey != 0);
     }
 
-    /// The edges of a straight quad, from the widget's units to the panel's.
+    /// <summary>The edges of a straight quad, from the widget's units to the panel's.</summary>
     Vector4 Placed(Vector4 edges, Vector3 origin, Vector2 scale)
     {
         edges = edges * new Vector4(scale, scale.X, scale.Y) + new Vector4(origin.X, origin.Y, origin.X, origin.Y);
         return scale == Vector2.One ? Vector4.Round(edges * Density) / Density : edges;
     }
 
-    /// A triangle; each vertex with its texture coordinates.
+    /// <summary>A triangle; each vertex with its texture coordinates.</summary>
     public void Triangle(Vector2 a, Vector2 b, Vector2 c, Vector2 atA, Vector2 atB, Vector2 atC, Vector4 color)
     {
         if (!ReserveQuad())
@@ -191,14 +191,15 @@ sealed class Canvas
         corners[2] = corners[3] = new(Place(c.X, c.Y), atC, packed, _slot, _grey != 0);
     }
 
-    /// Packs a colour, multiplied by the widget's inherited alpha.
+    /// <summary>Packs a colour, multiplied by the widget's inherited alpha.</summary>
     public uint Pack(Vector4 color) =>
         color == Vector4.One && _alpha == 1 ? uint.MaxValue : Vertex.Pack(color with { W = color.W * _alpha });
 
-    /// Pixels per widget unit.
+    /// <summary>Pixels per widget unit.</summary>
     public float Unit => Density * (_straight ? Math.Abs(_scale.X) : new Vector3(_place.M11, _place.M12, _place.M13).Length());
 
-    /// Whether the widget's unit is the panel's and falls on whole pixels; then where its zero point is, in pixels from the panel's.
+    /// <summary>Whether the widget's unit is the panel's and falls on whole pixels; then where its zero point
+    /// is, in pixels from the panel's.</summary>
     public bool IsPixelAligned(out Vector2 origin)
     {
         origin = new Vector2(_origin.X, _origin.Y) * Density;

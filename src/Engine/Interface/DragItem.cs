@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Engine;
 
-/// An object that can be dragged and dropped on another.
+/// <summary>An object that can be dragged and dropped on another.</summary>
 public class DragItem : Component, IPointer
 {
     readonly List<Box> _boxes = [];
 
-    /// It is being dragged.
+    /// <summary>It is being dragged.</summary>
     [Own] public bool IsCarried { get; private set; }
 
     bool IPointer.TakesDrags => Enabled;
 
     bool IPointer.ClicksAfterSlip => !IsCarried;
 
-    /// The drag is about to start. Not calling the base refuses it.
+    /// <summary>The drag is about to start. Not calling the base refuses it.</summary>
     protected virtual void OnDragStart()
     {
         IsCarried = true;
@@ -25,7 +25,7 @@ public class DragItem : Component, IPointer
             box.Enabled = false;
     }
 
-    /// Dropped on that object, or on the root; null = it was hidden during the drag, or the window has lost the focus.
+    /// <summary>Dropped on that object, or on the root; null = it was hidden during the drag, or the window has lost the focus.</summary>
     protected virtual void OnDrop(SceneObject? surface) { }
 
     protected override void OnDisabled()

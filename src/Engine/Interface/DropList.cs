@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Engine;
 
-/// A drop-down list: a click on the header opens a list of texts to pick from.
+/// <summary>A drop-down list: a click on the header opens a list of texts to pick from.</summary>
 public class DropList : Component, IPointer
 {
     SceneObject? _selectedBefore, _list;
@@ -10,10 +10,10 @@ public class DropList : Component, IPointer
 
     public List<string> Items { get; set; } = [];
 
-    /// The row that all others are copied from; it is at the first row's position.
+    /// <summary>The row that all others are copied from; it is at the first row's position.</summary>
     public SceneObject? Row { get; set; }
 
-    /// What is shown while it is open. If it has a widget, that grows with the rows.
+    /// <summary>What is shown while it is open. If it has a widget, that grows with the rows.</summary>
     public SceneObject? List
     {
         get => _list;
@@ -25,18 +25,18 @@ public class DropList : Component, IPointer
         }
     }
 
-    /// Shows what was picked.
+    /// <summary>Shows what was picked.</summary>
     public Label? Label { get; set; }
 
-    /// The text that was picked.
+    /// <summary>The text that was picked.</summary>
     public string Value { get; set; } = "";
 
-    /// A pick closes the list, and so does a click outside.
+    /// <summary>A pick closes the list, and so does a click outside.</summary>
     public bool CloseOnPick { get; set; } = true;
 
     [Own] public bool IsOpen { get; private set; }
 
-    /// Raised with the item's index.
+    /// <summary>Raised with the item's index.</summary>
     public Signal<int> Picked { get; } = new();
 
     public void Open()
@@ -59,7 +59,7 @@ public class DropList : Component, IPointer
             list.Active = false;
     }
 
-    /// A click on the header.
+    /// <summary>A click on the header.</summary>
     protected virtual void OnClick()
     {
         if (IsOpen)
@@ -68,7 +68,7 @@ public class DropList : Component, IPointer
             Open();
     }
 
-    /// The list is open and has its rows.
+    /// <summary>The list is open and has its rows.</summary>
     protected virtual void OnOpen() { }
 
     protected virtual void OnPick(int index) => Picked.Raise(Owner, index);
@@ -102,7 +102,7 @@ public class DropList : Component, IPointer
         return false;
     }
 
-    /// Rows are named by their index; surplus ones are hidden.
+    /// <summary>Rows are named by their index; surplus ones are hidden.</summary>
     void Fill()
     {
         if (Row.Live() is not { Parent: { } parent } first)
@@ -138,7 +138,7 @@ public class DropList : Component, IPointer
         Grow((Items.Count - 1) * height);
     }
 
-    /// Enlarges the list by that many units beyond its template size.
+    /// <summary>Enlarges the list by that many units beyond its template size.</summary>
     void Grow(int units)
     {
         if (List.Live()?.Get<Widget>() is { } back)

@@ -4,7 +4,8 @@ namespace Engine;
 
 public static partial class Fake
 {
-    /// Clicks an object where it can be seen, in the next frame. False when something covers it, or it cannot be touched now.
+    /// <summary>Clicks an object where it can be seen, in the next frame. False when something covers
+    /// it, or it cannot be touched now.</summary>
     public static bool Click(SceneObject o)
     {
         if (PointOn(o) is not { } point || !Ui.TakesPress(point))
@@ -14,7 +15,7 @@ public static partial class Fake
         return true;
     }
 
-    /// A screen point at which the pointer hits exactly that object; null = there is none.
+    /// <summary>A screen point at which the pointer hits exactly that object; null = there is none.</summary>
     public static Vector2? PointOn(SceneObject o)
     {
         if (o.Get<Box>() is not { Running: true } box)

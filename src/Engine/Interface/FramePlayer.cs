@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Plays a frame animation on its object's sprite.
+/// <summary>Plays a frame animation on its object's sprite.</summary>
 public sealed class FramePlayer : Component
 {
     string _text = "";
@@ -9,7 +9,7 @@ public sealed class FramePlayer : Component
     double _next;
     bool _playing;
 
-    /// Names joined by "/". Setting them starts over, an empty text stops.
+    /// <summary>Names joined by "/". Setting them starts over, an empty text stops.</summary>
     public string Frames
     {
         get => _text;
@@ -21,24 +21,24 @@ public sealed class FramePlayer : Component
         }
     }
 
-    /// Seconds per frame.
+    /// <summary>Seconds per frame.</summary>
     public float Interval { get; set; } = 0.15f;
 
     public bool Loop { get; set; } = true;
 
-    /// Gives the sprite each picture's own size.
+    /// <summary>Gives the sprite each picture's own size.</summary>
     public bool OwnSize { get; set; }
 
-    /// Raised after the last frame, unless it loops.
+    /// <summary>Raised after the last frame, unless it loops.</summary>
     public Signal Ended { get; } = new();
 
-    /// Plays from the first frame.
+    /// <summary>Plays from the first frame.</summary>
     public void Play() => Begin(1);
 
-    /// Plays backward from the last frame.
+    /// <summary>Plays backward from the last frame.</summary>
     public void Reverse() => Begin(-1);
 
-    /// Plays from the current frame; does nothing if it is already playing in that direction.
+    /// <summary>Plays from the current frame; does nothing if it is already playing in that direction.</summary>
     public void Continue(bool forward)
     {
         int direction = forward ? 1 : -1;
@@ -46,7 +46,7 @@ public sealed class FramePlayer : Component
             Begin(direction, _shown);
     }
 
-    /// Stops on the current frame; the sprite may then be set by hand.
+    /// <summary>Stops on the current frame; the sprite may then be set by hand.</summary>
     public void Stop() => _playing = false;
 
     void Begin(int direction, int from = -1)

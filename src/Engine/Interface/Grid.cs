@@ -2,23 +2,23 @@ using System.Numerics;
 
 namespace Engine;
 
-/// The direction in which a line of cells runs.
+/// <summary>The direction in which a line of cells runs.</summary>
 public enum Flow { Right, Down }
 
-/// Lays out the active children of its object: once automatically, then on request.
+/// <summary>Lays out the active children of its object: once automatically, then on request.</summary>
 public abstract class Arrangement : Component
 {
     static readonly List<Arrangement> s_asked = [];
     bool _asked;
 
-    /// Lays out immediately.
+    /// <summary>Lays out immediately.</summary>
     public void Layout()
     {
         if (Enabled && IsAlive)
             Place();
     }
 
-    /// Schedules a layout before this frame is drawn; any number of requests costs one layout.
+    /// <summary>Schedules a layout before this frame is drawn; any number of requests costs one layout.</summary>
     public void Request()
     {
         if (_asked)
@@ -31,7 +31,7 @@ public abstract class Arrangement : Component
 
     private protected abstract void Place();
 
-    /// Inactive and destroyed children take no space.
+    /// <summary>Inactive and destroyed children take no space.</summary>
     private protected static bool TakesSpace(SceneObject child) => child.Active && child.IsAlive;
 
     internal static void LayOutRequested()
@@ -50,23 +50,23 @@ public abstract class Arrangement : Component
     internal static void Reset() => s_asked.Clear();
 }
 
-/// Cells of one size, from the object's own position to the right and down.
+/// <summary>Cells of one size, from the object's own position to the right and down.</summary>
 public sealed class Grid : Arrangement
 {
     public float CellWidth { get; set; } = 100;
     public float CellHeight { get; set; } = 100;
     public Flow Flow { get; set; }
 
-    /// Cells per line; 0 = a single line.
+    /// <summary>Cells per line; 0 = a single line.</summary>
     public int Limit { get; set; }
 
-    /// Lines are longer than the limit where there would be more lines than this. 0 = any number.
+    /// <summary>Lines are longer than the limit where there would be more lines than this. 0 = any number.</summary>
     public int Lines { get; set; }
 
-    /// The length for a line: all cells are drawn smaller where one would be longer. 0 = any length.
+    /// <summary>The length for a line: all cells are drawn smaller where one would be longer. 0 = any length.</summary>
     public float Room { get; set; }
 
-    /// Lines have their middle at the object's own position.
+    /// <summary>Lines have their middle at the object's own position.</summary>
     public bool IsCentred { get; set; }
 
     private protected override void Place()
@@ -90,7 +90,8 @@ public sealed class Grid : Arrangement
         }
     }
 
-    /// Where the first cell's middle has to be, so that the line begins where it does at full size, or stays in the middle.
+    /// <summary>Where the first cell's middle has to be, so that the line begins where it does at
+    /// full size, or stays in the middle.</summary>
     float FitIn(int cells)
     {
         float size = Flow == Flow.Right ? CellWidth : CellHeight, scale = 1;
@@ -103,16 +104,16 @@ public sealed class Grid : Arrangement
     }
 }
 
-/// Like a grid, but rows and columns are as large as their content.
+/// <summary>Like a grid, but rows and columns are as large as their content.</summary>
 public sealed class Table : Arrangement
 {
     readonly List<(SceneObject Child, Rect Bounds)> _cells = [];
     readonly List<float> _widths = [], _heights = [];
 
-    /// 0 = a single row.
+    /// <summary>0 = a single row.</summary>
     public int Columns { get; set; } = 1;
 
-    /// Free space on each side of a cell.
+    /// <summary>Free space on each side of a cell.</summary>
     public Vector2 Padding { get; set; }
 
     private protected override void Place()

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Shows a texture or a part of it.
+/// <summary>Shows a texture or a part of it.</summary>
 public sealed class Image : Widget
 {
     const int RimPoints = 48;
@@ -11,35 +11,35 @@ public sealed class Image : Widget
     Vector4 _part = new(0, 0, 1, 1);
     bool _blackIsGrey = true, _isRound;
 
-    /// None = nothing is drawn.
+    /// <summary>None = nothing is drawn.</summary>
     public Texture? Texture
     {
         get => _texture;
         set { if (_texture != value) { _texture = value; Redraw(); } }
     }
 
-    /// Left, lower edge, width and height of what is shown, as fractions of the whole.
+    /// <summary>Left, lower edge, width and height of what is shown, as fractions of the whole.</summary>
     public Vector4 Part
     {
         get => _part;
         set { if (_part != value) { _part = value; Redraw(); } }
     }
 
-    /// With a colour of exactly black it is drawn in greyscale.
+    /// <summary>With a colour of exactly black it is drawn in greyscale.</summary>
     public bool BlackIsGrey
     {
         get => _blackIsGrey;
         set { if (_blackIsGrey != value) { _blackIsGrey = value; Redraw(); } }
     }
 
-    /// Only the ellipse within its area is drawn, and of that only what the texture covers.
+    /// <summary>Only the ellipse within its area is drawn, and of that only what the texture covers.</summary>
     public bool Round
     {
         get => _isRound;
         set { if (_isRound != value) { _isRound = value; Redraw(); } }
     }
 
-    /// Takes the texture's size, one unit per pixel.
+    /// <summary>Takes the texture's size, one unit per pixel.</summary>
     public void UseOwnSize()
     {
         if (_texture is { } texture)

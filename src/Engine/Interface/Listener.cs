@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Exposes its object's pointer events as signals.
+/// <summary>Exposes its object's pointer events as signals.</summary>
 public sealed class Listener : Component, IPointer
 {
     public Signal Click { get; } = new();
@@ -14,7 +14,7 @@ public sealed class Listener : Component, IPointer
     public Signal DragOut { get; } = new();
     public Signal DragEnd { get; } = new();
 
-    /// Arbitrary user data for the handlers.
+    /// <summary>Arbitrary user data for the handlers.</summary>
     [Own] public object? Parameter { get; set; }
 
     bool IPointer.TakesDrags => DragStart.Count + Drag.Count + DragOut.Count + DragEnd.Count > 0;

@@ -1,7 +1,7 @@
 namespace Engine;
 
-/// Objects of the interface that have moved since the last layout: what they show must be redrawn. Those whose widget is a single quad
-/// are not among them: `Sheet.Move` updates its vertices at once.
+/// <summary>Objects of the interface that have moved since the last layout: what they show must be redrawn. Those whose widget is a single
+/// quad are not among them: `Sheet.Move` updates its vertices at once.</summary>
 static class Moves
 {
     static readonly List<SceneObject> s_moved = [];

@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// The hit boxes of a panel, collected at the first hit test after a change.
+/// <summary>The hit boxes of a panel, collected at the first hit test after a change.</summary>
 public sealed partial class Panel
 {
     readonly List<Box> _boxes = [];
     bool _boxesScattered = true;
 
-    /// The topmost one first.
+    /// <summary>The topmost one first.</summary>
     internal List<Box> Boxes
     {
         get
@@ -23,7 +23,7 @@ public sealed partial class Panel
         }
     }
 
-    /// A box was added or removed: its panel must collect them again.
+    /// <summary>A box was added or removed: its panel must collect them again.</summary>
     internal static void InvalidateBoxes(SceneObject at)
     {
         if (Panels.Around(at) is { } panel)
@@ -32,7 +32,7 @@ public sealed partial class Panel
             root.Owner.Add<Panel>();
     }
 
-    /// Adds the boxes on an object and below. Returns the rearmost widget there.
+    /// <summary>Adds the boxes on an object and below. Returns the rearmost widget there.</summary>
     Widget? GatherBoxes(SceneObject at, ref int order)
     {
         int own = order++;

@@ -2,52 +2,52 @@ using System.Numerics;
 
 namespace Engine;
 
-/// `Region` has a rectangle, for scrolling, but does not clip.
+/// <summary>`Region` has a rectangle, for scrolling, but does not clip.</summary>
 public enum Clip { None, Cut, Region }
 
-/// Gathers the widgets below its object, down to the next panel, and draws them as one.
+/// <summary>Gathers the widgets below its object, down to the next panel, and draws them as one.</summary>
 public sealed partial class Panel : Component
 {
-    /// All interface layers but the top one are drawn together.
+    /// <summary>All interface layers but the top one are drawn together.</summary>
     const int CommonLayer = 0;
 
     readonly List<Sheet> _sheets = [];
     int _depth;
     float _density, _densityBefore;
 
-    /// Among the panels of its group the higher one is drawn later.
+    /// <summary>Among the panels of its group the higher one is drawn later.</summary>
     public int Depth
     {
         get => _depth;
         set { if (_depth != value) { _depth = value; Panels.InvalidateOrder(); } }
     }
 
-    /// Also applies to all descendants.
+    /// <summary>Also applies to all descendants.</summary>
     public float Alpha { get; set; } = 1;
 
     public Clip Clip { get; set; }
 
-    /// Centre x, y, width, height, before the offset is added.
+    /// <summary>Centre x, y, width, height, before the offset is added.</summary>
     public Vector4 ClipRect { get; set; }
 
-    /// Offsets the clip rectangle: together with the opposite move of the object, this scrolls the contents.
+    /// <summary>Offsets the clip rectangle: together with the opposite move of the object, this scrolls the contents.</summary>
     public Vector2 ClipOffset { get; set; }
 
-    /// The visible height.
+    /// <summary>The visible height.</summary>
     public float ViewHeight => View.Height;
 
-    /// Its visible area, in its own units: its rectangle, or the whole screen.
+    /// <summary>Its visible area, in its own units: its rectangle, or the whole screen.</summary>
     internal Rect View => Clip == Clip.None && Root is { } root
         ? root.ViewFrom(Owner)
         : new(ClipRect.X + ClipOffset.X - ClipRect.Z / 2, ClipRect.Y + ClipOffset.Y - ClipRect.W / 2, ClipRect.Z, ClipRect.W);
 
-    /// The interface that it belongs to; null for a world-space panel.
+    /// <summary>The interface that it belongs to; null for a world-space panel.</summary>
     internal UiRoot? Root { get; set; }
 
-    /// The order of the nearest group above.
+    /// <summary>The order of the nearest group above.</summary>
     internal int GroupOrder { get; set; }
 
-    /// Created implicitly for widgets without a panel. It is removed when they come below another.
+    /// <summary>Created implicitly for widgets without a panel. It is removed when they come below another.</summary>
     internal bool IsImplicit { get; set; }
 
     internal List<Sheet> Sheets => _sheets;
@@ -78,10 +78,10 @@ public sealed partial class Panel : Component
         Panels.Invalidate(Panels.Around(Owner));
     }
 
-    /// Its widgets, or their order, have changed.
+    /// <summary>Its widgets, or their order, have changed.</summary>
     internal bool IsDirty { get; set; } = true;
 
-    /// Finds its widgets and their order, if these have changed.
+    /// <summary>Finds its widgets and their order, if these have changed.</summary>
     internal void Gather()
     {
         if (!IsDirty)
@@ -135,7 +135,7 @@ public sealed partial class Panel : Component
         return made;
     }
 
-    /// Bounding radius of a world panel.
+    /// <summary>Bounding radius of a world panel.</summary>
     internal float Reach
     {
         get
@@ -145,7 +145,7 @@ public sealed partial class Panel : Component
         }
     }
 
-    /// Updates everything that it draws.
+    /// <summary>Updates everything that it draws.</summary>
     internal void Settle()
     {
         Gather();
@@ -159,14 +159,14 @@ public sealed partial class Panel : Component
         }
     }
 
-    /// All glyphs must be redrawn.
+    /// <summary>All glyphs must be redrawn.</summary>
     internal void Refill()
     {
         foreach (var sheet in _sheets)
             sheet.Refill();
     }
 
-    /// Glyphs are rasterised for the panel's size on the screen, but not while that is changing.
+    /// <summary>Glyphs are rasterised for the panel's size on the screen, but not while that is changing.</summary>
     bool UpdateDensity()
     {
         float density = Root is { } root ? root.PixelsPerUnit * Owner.Within(root.Owner).M11 : Signs.PixelsPerUnit(Owner);
@@ -178,7 +178,7 @@ public sealed partial class Panel : Component
         return true;
     }
 
-    /// A descendant's transform in the panel's units, and the alpha that it inherits from the widgets in between.
+    /// <summary>A descendant's transform in the panel's units, and the alpha that it inherits from the widgets in between.</summary>
     internal Matrix4x4 PlaceOf(SceneObject at, out float alpha)
     {
         alpha = 1;
@@ -195,7 +195,7 @@ public sealed partial class Panel : Component
         }
     }
 
-    /// Its own alpha times that of all its ancestors.
+    /// <summary>Its own alpha times that of all its ancestors.</summary>
     internal float WholeAlpha
     {
         get
@@ -212,7 +212,8 @@ public sealed partial class Panel : Component
         }
     }
 
-    /// The intersection of its clip rectangle with those of its ancestors, in pixels from the lower left. False = no clipping.
+    /// <summary>The intersection of its clip rectangle with those of its ancestors, in pixels from the
+    /// lower left. False = no clipping.</summary>
     internal bool CutRect(out Rect cut)
     {
         cut = default;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Groups all panels below it, such as a window's, in front of all groups of a lower order.
+/// <summary>Groups all panels below it, such as a window's, in front of all groups of a lower order.</summary>
 public sealed class PanelGroup : Component
 {
     int _order;
@@ -11,7 +11,7 @@ public sealed class PanelGroup : Component
         set { if (_order != value) { _order = value; Panels.InvalidateOrder(); } }
     }
 
-    /// In real seconds.
+    /// <summary>In real seconds.</summary>
     internal double ShownAt { get; private set; }
 
     protected override void OnEnabled()

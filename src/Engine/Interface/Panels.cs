@@ -1,22 +1,22 @@
 namespace Engine;
 
-/// All panels that are shown, and in which order.
+/// <summary>All panels that are shown, and in which order.</summary>
 static class Panels
 {
-    /// This layer is drawn last, and pointer input can be restricted to it.
+    /// <summary>This layer is drawn last, and pointer input can be restricted to it.</summary>
     public const int TopLayer = 11;
 
     static readonly List<Panel> s_interface = [], s_signs = [];
     static readonly List<Sheet> s_sheets = [], s_top = [];
     static bool s_unsorted, s_scattered, s_postponed;
 
-    /// Incremented whenever a widget is added, removed, moved or resized.
+    /// <summary>Incremented whenever a widget is added, removed, moved or resized.</summary>
     public static long Stamp { get; private set; }
 
-    /// The world-space panels, unordered.
+    /// <summary>The world-space panels, unordered.</summary>
     public static List<Panel> Signs => s_signs;
 
-    /// All sheets of the interface, in drawing order.
+    /// <summary>All sheets of the interface, in drawing order.</summary>
     public static List<Sheet> Sheets
     {
         get
@@ -40,10 +40,10 @@ static class Panels
         s_unsorted = true;
     }
 
-    /// The order of panels may have changed.
+    /// <summary>The order of panels may have changed.</summary>
     public static void InvalidateOrder() => s_unsorted = true;
 
-    /// A panel's widgets, or their order, may have changed.
+    /// <summary>A panel's widgets, or their order, may have changed.</summary>
     public static void Invalidate(Panel? panel)
     {
         if (panel is null)
@@ -52,10 +52,10 @@ static class Panels
         s_scattered = true;
     }
 
-    /// A widget's size or position has changed.
+    /// <summary>A widget's size or position has changed.</summary>
     public static void Resized() => Stamp++;
 
-    /// The panel of an object: its own or the nearest above.
+    /// <summary>The panel of an object: its own or the nearest above.</summary>
     public static Panel? Around(SceneObject? at)
     {
         for (; at is not null; at = at.Parent)
@@ -64,7 +64,8 @@ static class Panels
         return null;
     }
 
-    /// A widget was added or removed: its panel must collect them again. Without a panel, the top of the tree becomes one.
+    /// <summary>A widget was added or removed: its panel must collect them again. Without a panel,
+    /// the top of the tree becomes one.</summary>
     public static void InvalidateAround(Widget widget)
     {
         Stamp++;
@@ -80,7 +81,7 @@ static class Panels
             top.Add<Panel>().IsImplicit = true;
     }
 
-    /// Draws the widgets on an object and below again, down to the next panels.
+    /// <summary>Draws the widgets on an object and below again, down to the next panels.</summary>
     public static void Redraw(SceneObject at)
     {
         at.Widget?.Redraw();
@@ -89,7 +90,7 @@ static class Panels
                 Redraw(child);
     }
 
-    /// An object's parent or sibling index has changed.
+    /// <summary>An object's parent or sibling index has changed.</summary>
     public static void Reordered(SceneObject at)
     {
         Stamp++;
@@ -100,7 +101,7 @@ static class Panels
         Reclassify(at);
     }
 
-    /// Panels below may have come into the interface, or left it.
+    /// <summary>Panels below may have come into the interface, or left it.</summary>
     static void Reclassify(SceneObject at)
     {
         if (at.Panel is { Running: true } panel)
@@ -148,10 +149,10 @@ static class Panels
         return 0;
     }
 
-    /// A new window gets its first vertices only in the next frame.
+    /// <summary>A new window gets its first vertices only in the next frame.</summary>
     public static bool HasPostponed => s_postponed;
 
-    /// The layout phase: applies all changes and updates the vertices.
+    /// <summary>The layout phase: applies all changes and updates the vertices.</summary>
     public static void Settle()
     {
         GlyphPages.ClearIfNeeded(all: false);
@@ -173,7 +174,7 @@ static class Panels
             panel.Settle();
     }
 
-    /// The glyph cache was cleared: everything must be redrawn.
+    /// <summary>The glyph cache was cleared: everything must be redrawn.</summary>
     public static void Refill()
     {
         foreach (var panel in s_interface)

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// A rectangle of one colour.
+/// <summary>A rectangle of one colour.</summary>
 sealed class Plain : Widget
 {
     internal override void Draw(Canvas canvas)

@@ -3,17 +3,17 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Tracks mouse and fingers over the interface and sends pointer events to the objects.
+/// <summary>Tracks mouse and fingers over the interface and sends pointer events to the objects.</summary>
 static class Pointer
 {
-    /// Units that the pointer may move before a press becomes a drag.
+    /// <summary>Units that the pointer may move before a press becomes a drag.</summary>
     const float DragThreshold = 10;
 
     static readonly List<Contact> s_contacts = [];
     static Contact? s_now;
     static SceneObject? s_hovers;
 
-    /// One finger, or the mouse with its button down, from the press to the release.
+    /// <summary>One finger, or the mouse with its button down, from the press to the release.</summary>
     sealed class Contact(int id, Vector2 at, SceneObject? held)
     {
         public readonly int Id = id;
@@ -21,24 +21,24 @@ static class Pointer
         public readonly double BeganAt = Clock.Real;
         public SceneObject? Held = held;
 
-        /// The scroll view that gets the drag instead of the pressed object.
+        /// <summary>The scroll view that gets the drag instead of the pressed object.</summary>
         public ScrollView? View;
 
         public Vector2 At = at, LastSent = at;
         public TouchPhase Phase;
 
-        /// `Taken`: something handles the drag, so no click follows, except with `ClicksAfterSlip`.
+        /// <summary>`Taken`: something handles the drag, so no click follows, except with `ClicksAfterSlip`.</summary>
         public bool Dragging, Taken, Outside;
 
-        /// The object was hidden or destroyed during one of its own events.
+        /// <summary>The object was hidden or destroyed during one of its own events.</summary>
         public bool Lost;
 
-        /// What it pressed, also when that is gone by now.
+        /// <summary>What it pressed, also when that is gone by now.</summary>
         public readonly SceneObject? Target = held;
         public readonly SeenSubject Subject = new(held);
 
-        /// The second half of a double click whose first half was enough, or a press that stops a flung list: it may drag, but neither
-        /// clicks nor counts as a click.
+        /// <summary>The second half of a double click whose first half was enough, or a press that stops a flung list: it may drag, but
+        /// neither clicks nor counts as a click.</summary>
         public bool NeverClicks;
     }
 
@@ -46,13 +46,13 @@ static class Pointer
     public static SceneObject? Selected { get; private set; }
     public static Touch Touch => s_now is { } now ? new(now.Id, now.Phase, now.At, now.At - now.LastSent) : default;
 
-    /// When the press began that is being handled; now, when none is.
+    /// <summary>When the press began that is being handled; now, when none is.</summary>
     public static double PressedAt => s_now?.BeganAt ?? Clock.Real;
 
-    /// A click is being handled.
+    /// <summary>A click is being handled.</summary>
     public static bool IsClicking { get; private set; }
 
-    /// Whether the touch that is being handled would click, if it ended here.
+    /// <summary>Whether the touch that is being handled would click, if it ended here.</summary>
     public static bool Clicks => s_now is { } now && WouldClick(now);
 
     public static void Run(InputState state)
@@ -194,10 +194,10 @@ static class Pointer
         IsClicking = false;
     }
 
-    /// The click that is being handled is enough: no second one follows for a moment.
+    /// <summary>The click that is being handled is enough: no second one follows for a moment.</summary>
     public static void RefuseRepeat() => LastClick.IsFinal |= IsClicking;
 
-    /// Every begin event gets its end event, also when the object is gone.
+    /// <summary>Every begin event gets its end event, also when the object is gone.</summary>
     static void End(Contact contact)
     {
         if (contact.Held is not { } held)
@@ -210,7 +210,7 @@ static class Pointer
         contact.View = null;
     }
 
-    /// An object can no longer be touched.
+    /// <summary>An object can no longer be touched.</summary>
     public static void Lost(SceneObject o)
     {
         // A dragged item lets the pointer through to what lies under it.

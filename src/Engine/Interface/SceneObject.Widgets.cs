@@ -2,32 +2,33 @@ using System.Numerics;
 
 namespace Engine;
 
-/// The interface's per-object data.
+/// <summary>The interface's per-object data.</summary>
 public sealed partial class SceneObject
 {
-    /// What it shows at the moment, such as the entry of a list's row. A double click that began on another subject does nothing.
+    /// <summary>What it shows at the moment, such as the entry of a list's row. A double click that began
+    /// on another subject does nothing.</summary>
     public object? Subject { get; set; }
 
-    /// Its widget, while that is shown.
+    /// <summary>Its widget, while that is shown.</summary>
     internal Widget? Widget;
     internal Panel? Panel;
     internal PanelGroup? Group;
 
-    /// Its hit box, while that is enabled.
+    /// <summary>Its hit box, while that is enabled.</summary>
     internal Box? Box;
 
-    /// The widgets here have been drawn or measured, so moves must be reported.
+    /// <summary>The widgets here have been drawn or measured, so moves must be reported.</summary>
     internal bool Seen;
 
-    /// The quad's index in its sheet's canvas, when its widget is one axis-aligned quad and it has no children.
+    /// <summary>The quad's index in its sheet's canvas, when its widget is one axis-aligned quad and it has no children.</summary>
     internal int Quad = NoQuad;
     internal Sheet? Sheet;
     internal const int NoQuad = -1;
 
-    /// It is in the list of objects that have moved since the last layout.
+    /// <summary>It is in the list of objects that have moved since the last layout.</summary>
     internal bool HasMoved;
 
-    /// The transform from its own space to an ancestor's, or to the world's for null.
+    /// <summary>The transform from its own space to an ancestor's, or to the world's for null.</summary>
     internal Matrix4x4 Within(SceneObject? above)
     {
         var matrix = LocalMatrix;
@@ -40,7 +41,8 @@ public sealed partial class SceneObject
         return matrix;
     }
 
-    /// Its origin and scale in an ancestor's space. False when something in between is rotated, or that object is no longer its ancestor.
+    /// <summary>Its origin and scale in an ancestor's space. False when something in between is rotated, or that
+    /// object is no longer its ancestor.</summary>
     internal bool IsUprightWithin(SceneObject above, out Vector3 origin, out Vector3 scale)
     {
         (origin, scale) = (_position, _scale);
@@ -56,7 +58,7 @@ public sealed partial class SceneObject
         return upright;
     }
 
-    /// Below 0 when `a` comes first in tree order.
+    /// <summary>Below 0 when `a` comes first in tree order.</summary>
     internal static int InTree(SceneObject a, SceneObject b)
     {
         int depthA = Depth(a), depthB = Depth(b), deeper = depthA.CompareTo(depthB);

@@ -4,7 +4,7 @@ namespace Engine;
 
 public enum Side { TopLeft, Top, TopRight, Left, Centre, Right, BottomLeft, Bottom, BottomRight }
 
-/// Keeps its object on a point of the screen's edge.
+/// <summary>Keeps its object on a point of the screen's edge.</summary>
 public sealed class ScreenAnchor : Component
 {
     static readonly List<ScreenAnchor> s_all = [];

@@ -4,17 +4,17 @@ namespace Engine;
 
 public enum Movement { Vertical, Horizontal, Both }
 
-/// Scrolls the contents of its object's panel by drag, fling and wheel: the panel and its clip rectangle move
-/// in opposite directions. Their positions are the only state; code may set both as a pair.
+/// <summary>Scrolls the contents of its object's panel by drag, fling and wheel: the panel and its clip rectangle move in opposite
+/// directions. Their positions are the only state; code may set both as a pair.</summary>
 public sealed class ScrollView : Component
 {
-    /// Decay of the momentum per second: after a drag, after a wheel turn, past the end.
+    /// <summary>Decay of the momentum per second: after a drag, after a wheel turn, past the end.</summary>
     const float DragFade = 4, WheelFade = 12, PastFade = 30;
 
-    /// The speed, in units per second, below which the motion stops.
+    /// <summary>The speed, in units per second, below which the motion stops.</summary>
     const float Slowest = 8;
 
-    /// Below this speed what was aimed at still lies under the finger when it comes down.
+    /// <summary>Below this speed what was aimed at still lies under the finger when it comes down.</summary>
     const float SlowFling = 100;
 
     Vector2 _speed, _lastOffset, _reportedOffset;
@@ -25,32 +25,32 @@ public sealed class ScrollView : Component
 
     public Movement Movement { get; set; }
 
-    /// The contents can be dragged past their ends and spring back.
+    /// <summary>The contents can be dragged past their ends and spring back.</summary>
     public bool Elastic { get; set; } = true;
 
-    /// Contents that fit do not move.
+    /// <summary>Contents that fit do not move.</summary>
     public bool OnlyIfNeeded { get; set; } = true;
 
-    /// How far the contents glide on after a drag; 0 = not at all.
+    /// <summary>How far the contents glide on after a drag; 0 = not at all.</summary>
     public float Momentum { get; set; } = 1;
 
-    /// Units per wheel notch.
+    /// <summary>Units per wheel notch.</summary>
     public float WheelStep { get; set; } = 120;
 
-    /// Scroll bars; hidden while the content fits.
+    /// <summary>Scroll bars; hidden while the content fits.</summary>
     public Slider? BarX { get => _barX; set => SetBar(ref _barX, value); }
     public Slider? BarY { get => _barY; set => SetBar(ref _barY, value); }
 
     public Signal DragStarted { get; } = new();
     public Signal DragFinished { get; } = new();
 
-    /// Raised in each frame in which the scroll position has changed, for any reason.
+    /// <summary>Raised in each frame in which the scroll position has changed, for any reason.</summary>
     public Signal Moved { get; } = new();
 
-    /// Once after each drag, wheel turn or move of a bar, when the motion has stopped.
+    /// <summary>Once after each drag, wheel turn or move of a bar, when the motion has stopped.</summary>
     public Signal Stopped { get; } = new();
 
-    /// The content bounds, in the panel's units. An assigned value is kept; `null` = measure the widgets again.
+    /// <summary>The content bounds, in the panel's units. An assigned value is kept; `null` = measure the widgets again.</summary>
     [Own]
     public Rect? Bounds
     {
@@ -60,7 +60,7 @@ public sealed class ScrollView : Component
 
     Panel? Panel => Owner.Get<Panel>();
 
-    /// How far the contents have scrolled from the start: up, and to the left.
+    /// <summary>How far the contents have scrolled from the start: up, and to the left.</summary>
     [Own]
     public Vector2 Offset
     {
@@ -70,12 +70,12 @@ public sealed class ScrollView : Component
 
     internal bool IsFlung => _fade == DragFade && _speed.Length() > SlowFling;
 
-    /// It is dragged or glides on; `Stopped` follows.
+    /// <summary>It is dragged or glides on; `Stopped` follows.</summary>
     public bool IsMoving => _dragging || _stopDue;
 
     internal bool CanMove => Enabled && IsAlive && (!OnlyIfNeeded || Range() != default);
 
-    /// The largest offset; the smallest is 0.
+    /// <summary>The largest offset; the smallest is 0.</summary>
     Vector2 Range()
     {
         if (Panel is not { } panel)
@@ -96,7 +96,7 @@ public sealed class ScrollView : Component
         Offset = default;
     }
 
-    /// 0 = start, 1 = end. Does nothing while the content fits.
+    /// <summary>0 = start, 1 = end. Does nothing while the content fits.</summary>
     public void ScrollTo(float x, float y)
     {
         Vector2 end = Range();
@@ -106,7 +106,7 @@ public sealed class ScrollView : Component
         Offset = end * new Vector2(Math.Clamp(x, 0, 1), Math.Clamp(y, 0, 1));
     }
 
-    /// Brings overscrolled content back into range. False when there is nothing to do.
+    /// <summary>Brings overscrolled content back into range. False when there is nothing to do.</summary>
     public bool Restrict(bool atOnce)
     {
         Vector2 offset = Offset, way = Inside(offset, Range()) - offset;
@@ -119,7 +119,7 @@ public sealed class ScrollView : Component
         return true;
     }
 
-    /// The smallest move that brings an area, in the panel's units, into view; zero if it is.
+    /// <summary>The smallest move that brings an area, in the panel's units, into view; zero if it is.</summary>
     public Vector2 OffsetToShow(Vector2 min, Vector2 max)
     {
         if (Panel is not { } panel)
@@ -142,14 +142,14 @@ public sealed class ScrollView : Component
             Move(panel, delta);
     }
 
-    /// Moves a panel and its clip rectangle in opposite directions.
+    /// <summary>Moves a panel and its clip rectangle in opposite directions.</summary>
     internal static void Move(Panel panel, Vector2 delta)
     {
         panel.Owner.Position += new Vector3(delta, 0);
         panel.ClipOffset -= delta;
     }
 
-    /// A press stops the motion; `on` false is the release.
+    /// <summary>A press stops the motion; `on` false is the release.</summary>
     public void Press(bool on)
     {
         if (on)
@@ -199,7 +199,7 @@ public sealed class ScrollView : Component
             Offset = Inside(Offset + delta, end);
     }
 
-    /// Scrolls by wheel notches; wheel up = toward the start.
+    /// <summary>Scrolls by wheel notches; wheel up = toward the start.</summary>
     public void Wheel(float delta)
     {
         Vector2 end = Range();
@@ -277,7 +277,7 @@ public sealed class ScrollView : Component
         Offset = aim;
     }
 
-    /// Stops momentum and spring where they are.
+    /// <summary>Stops momentum and spring where they are.</summary>
     void Halt()
     {
         _speed = default;
@@ -293,7 +293,7 @@ public sealed class ScrollView : Component
         Stopped.Raise(Owner);
     }
 
-    /// It is hidden, so the motion can end at once. With the view, what listens to it may be destroyed too.
+    /// <summary>It is hidden, so the motion can end at once. With the view, what listens to it may be destroyed too.</summary>
     void Finish()
     {
         if (!_stopDue || !IsAlive)

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// The subject on which a press fell: a list that moves before the release must not pass the click on to another entry.
+/// <summary>The subject on which a press fell: a list that moves before the release must not pass the click on to another entry.</summary>
 readonly struct SeenSubject
 {
     static readonly List<Label> s_labels = [];
@@ -19,7 +19,7 @@ readonly struct SeenSubject
             _text = TextOf(_place);
     }
 
-    /// A newer record of the same thing may have taken its place: then it reads the same. An id does not change.
+    /// <summary>A newer record of the same thing may have taken its place: then it reads the same. An id does not change.</summary>
     public bool IsThere => _place is null || Equals(_place.Subject, _subject) || (_subject is not ValueType && TextOf(_place) == _text);
 
     static string TextOf(SceneObject place)

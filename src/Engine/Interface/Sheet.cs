@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// The widgets of a panel that lie on one layer: one quad buffer, rebuilt only where something changed.
+/// <summary>The widgets of a panel that lie on one layer: one quad buffer, rebuilt only where something changed.</summary>
 sealed class Sheet(Panel panel, int layer)
 {
     static long[] s_order = [];
@@ -15,22 +15,22 @@ sealed class Sheet(Panel panel, int layer)
     public int Layer => layer;
     public bool IsTop => layer == Panels.TopLayer;
 
-    /// Its index in the interface's drawing order.
+    /// <summary>Its index in the interface's drawing order.</summary>
     public int Place { get; set; }
     public Canvas Canvas { get; } = new();
 
-    /// In drawing order.
+    /// <summary>In drawing order.</summary>
     public List<Widget> Widgets => _widgets;
 
-    /// Figures and particles among the widgets, in tree order: they are drawn after all of these.
+    /// <summary>Figures and particles among the widgets, in tree order: they are drawn after all of these.</summary>
     public List<Visual> Models { get; } = [];
 
-    /// How often its vertices were updated.
+    /// <summary>How often its vertices were updated.</summary>
     public int Changes { get; private set; }
 
     public bool IsEmpty => Canvas.Quads == 0;
 
-    /// The renderer's mesh id.
+    /// <summary>The renderer's mesh id.</summary>
     public int Mesh
     {
         get
@@ -65,17 +65,17 @@ sealed class Sheet(Panel panel, int layer)
         _complete = false;
     }
 
-    /// Widgets come in tree order.
+    /// <summary>Widgets come in tree order.</summary>
     public void Add(Widget widget)
     {
         widget.Sheet = widget.Owner.Sheet = this;
         _widgets.Add(widget);
     }
 
-    /// All vertices are out of date.
+    /// <summary>All vertices are out of date.</summary>
     public void Refill() => _complete = false;
 
-    /// Sorts the widgets by depth, then by tree order.
+    /// <summary>Sorts the widgets by depth, then by tree order.</summary>
     public void Sort()
     {
         bool sorted = true;
@@ -93,7 +93,7 @@ sealed class Sheet(Panel panel, int layer)
             _widgets[i].Place = i;
     }
 
-    /// Brings the vertices up to date.
+    /// <summary>Brings the vertices up to date.</summary>
     public void Settle()
     {
         if (_complete && _changed.Count == 0)
@@ -116,7 +116,7 @@ sealed class Sheet(Panel panel, int layer)
         _uploaded = false;
     }
 
-    /// Moves a widget's only quad after its object has moved. False when a full redraw is needed.
+    /// <summary>Moves a widget's only quad after its object has moved. False when a full redraw is needed.</summary>
     public bool Move(SceneObject at)
     {
         if (!at.IsUprightWithin(panel.Owner, out var origin, out var scale))

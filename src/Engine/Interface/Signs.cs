@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Panels in the world, such as name plates and health bars. They are batched into few draw calls.
+/// <summary>Panels in the world, such as name plates and health bars. They are batched into few draw calls.</summary>
 static class Signs
 {
     static ulong[] s_keys = new ulong[64];
     static Sheet[] s_order = new Sheet[64];
 
-    /// Screen pixels per unit of a world panel.
+    /// <summary>Screen pixels per unit of a world panel.</summary>
     public static float PixelsPerUnit(SceneObject at)
     {
         if (Camera.For(at) is not { } camera)
@@ -18,7 +18,7 @@ static class Signs
         return unit * camera.PixelsPerUnit(camera.WorldToView(at.WorldPosition).Z);
     }
 
-    /// Adds what a camera sees of them: by depth, then far to near.
+    /// <summary>Adds what a camera sees of them: by depth, then far to near.</summary>
     public static void Fill(DrawList into, in Frustum frustum)
     {
         int count = 0;
@@ -45,7 +45,7 @@ static class Signs
         Array.Clear(s_order, 0, count);
     }
 
-    /// Glyphs are rasterised for whole pixels, so the panel snaps to them.
+    /// <summary>Glyphs are rasterised for whole pixels, so the panel snaps to them.</summary>
     static Matrix4x4 OnPixels(Matrix4x4 place, in Frustum frustum)
     {
         var seen = Vector3.Transform(place.Translation, frustum.View);

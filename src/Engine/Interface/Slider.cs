@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A value from 0 to 1 along a track: slider, progress bar or scroll bar. Works without any widget too.
+/// <summary>A value from 0 to 1 along a track: slider, progress bar or scroll bar. Works without any widget too.</summary>
 public sealed class Slider : Component, IPointer
 {
     float _value, _thumbShare, _grip;
@@ -18,39 +18,39 @@ public sealed class Slider : Component, IPointer
         }
     }
 
-    /// Raised at every change, also by code.
+    /// <summary>Raised at every change, also by code.</summary>
     public Signal<float> Changed { get; } = new();
     public Signal DragEnded { get; } = new();
 
-    /// The widget that follows the value: a sprite with its `Fill`, any other with its length.
+    /// <summary>The widget that follows the value: a sprite with its `Fill`, any other with its length.</summary>
     public Widget? Bar { get => _bar; set { _bar = value; Show(); } }
 
-    /// Full length of `Bar`; 0 = as long as it is now.
+    /// <summary>Full length of `Bar`; 0 = as long as it is now.</summary>
     public int BarLength { get; set; }
 
-    /// The widget that is moved along the track.
+    /// <summary>The widget that is moved along the track.</summary>
     public Widget? Thumb { get => _thumb; set { _thumb = value; Show(); } }
 
-    /// Length of the thumb as a fraction of the track; 0 = it keeps its own.
+    /// <summary>Length of the thumb as a fraction of the track; 0 = it keeps its own.</summary>
     public float ThumbShare
     {
         get => _thumbShare;
         set { if (_thumbShare != value) { _thumbShare = value; Show(); } }
     }
 
-    /// The number of discrete positions; 0 = continuous.
+    /// <summary>The number of discrete positions; 0 = continuous.</summary>
     public int Steps { get; set; }
 
-    /// From the top down instead of from left to right.
+    /// <summary>From the top down instead of from left to right.</summary>
     public bool Vertical { get; set; }
 
-    /// The view that it scrolls. The wheel over the bar scrolls it too.
+    /// <summary>The view that it scrolls. The wheel over the bar scrolls it too.</summary>
     internal ScrollView? View { get; set; }
 
-    /// Shows a value and ignores input.
+    /// <summary>Shows a value and ignores input.</summary>
     public bool ReadOnly { get; set; }
 
-    /// Raises no signal.
+    /// <summary>Raises no signal.</summary>
     public void SetQuietly(float value) => Set(value);
 
     bool IPointer.TakesDrags => Enabled && !ReadOnly;
@@ -103,14 +103,14 @@ public sealed class Slider : Component, IPointer
             Value = (Along(screenPoint) - _grip - ThumbLength / 2) / way;
     }
 
-    /// The track, around the object.
+    /// <summary>The track, around the object.</summary>
     Rect Track => Owner.Get<Widget>()?.Area ?? Owner.Get<Box>()?.Area ?? default;
 
     float Length => Vertical ? Track.Height : Track.Width;
     float ThumbLength => Thumb.Live() is not { } thumb ? 0 : Vertical ? thumb.Height : thumb.Width;
     float ThumbMiddle => ThumbLength / 2 + _value * (Length - ThumbLength);
 
-    /// Units from the beginning of the track.
+    /// <summary>Units from the beginning of the track.</summary>
     float Along(Vector2 screenPoint)
     {
         Vector3 point = Owner.ToLocal(Ui.ToWorld(screenPoint));

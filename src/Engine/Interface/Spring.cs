@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Eases a scrolled panel to a position. It may be removed at any time.
+/// <summary>Eases a scrolled panel to a position. It may be removed at any time.</summary>
 public sealed class Spring : Component
 {
-    /// Fraction of the distance that remains after one second.
+    /// <summary>Fraction of the distance that remains after one second.</summary>
     const float RemainderPerSecond = 1e-6f;
 
     Vector2 _last;
 
-    /// The target position of the panel's object; its clip rectangle moves the opposite way.
+    /// <summary>The target position of the panel's object; its clip rectangle moves the opposite way.</summary>
     public Vector3 Target { get; set; }
 
     public static Spring Begin(SceneObject o, Vector3 target)

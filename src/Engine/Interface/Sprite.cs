@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Engine;
 
-/// `Sliced` keeps the corners' size by the atlas border, `Tiled` repeats the picture.
+/// <summary>`Sliced` keeps the corners' size by the atlas border, `Tiled` repeats the picture.</summary>
 public enum SpriteForm { Simple, Sliced, Tiled }
 
-/// Where filling begins; `Clock` goes clockwise from 12.
+/// <summary>Where filling begins; `Clock` goes clockwise from 12.</summary>
 public enum FillFrom { Left, Right, Bottom, Top, Clock }
 
 public enum Flip { None, Across, Over, Both }
 
-/// Shows a picture of an atlas.
+/// <summary>Shows a picture of an atlas.</summary>
 public sealed class Sprite : Widget
 {
     Atlas? _atlas;
@@ -30,7 +30,7 @@ public sealed class Sprite : Widget
         set { if (_atlas != value) { _atlas = value; Changed(); } }
     }
 
-    /// Name in the atlas; empty = nothing is drawn.
+    /// <summary>Name in the atlas; empty = nothing is drawn.</summary>
     public string Picture
     {
         get => _name;
@@ -43,7 +43,7 @@ public sealed class Sprite : Widget
         set { if (_form != value) { _form = value; Redraw(); } }
     }
 
-    /// The fraction that is shown, 0 to 1.
+    /// <summary>The fraction that is shown, 0 to 1.</summary>
     public float Fill
     {
         get => _fill;
@@ -70,14 +70,14 @@ public sealed class Sprite : Widget
         set { if (_flip != value) { _flip = value; Redraw(); } }
     }
 
-    /// With a colour of exactly black it is drawn in greyscale: locked, on cooldown.
+    /// <summary>With a colour of exactly black it is drawn in greyscale: locked, on cooldown.</summary>
     public bool BlackIsGrey
     {
         get => _blackIsGrey;
         set { if (_blackIsGrey != value) { _blackIsGrey = value; Redraw(); } }
     }
 
-    /// Sets the size to the picture's native size.
+    /// <summary>Sets the size to the picture's native size.</summary>
     public void UseOwnSize()
     {
         if (Find() is not { } picture)
@@ -162,7 +162,7 @@ public sealed class Sprite : Widget
         _ => area with { Y = area.Y + area.Height * (1 - _fill), Height = area.Height * _fill },
     };
 
-    /// Plain black would hide the picture; it means grey instead.
+    /// <summary>Plain black would hide the picture; it means grey instead.</summary>
     internal static Vector4 Shown(Vector4 color, bool blackIsGrey, out bool grey)
     {
         grey = blackIsGrey && color is { X: 0, Y: 0, Z: 0 };

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Cuts a picture of an atlas into the quads that make a sprite.
+/// <summary>Cuts a picture of an atlas into the quads that make a sprite.</summary>
 ref struct SpritePieces
 {
     readonly Canvas _canvas;
@@ -35,19 +35,19 @@ ref struct SpritePieces
         }
     }
 
-    /// Left, lower edge, right, upper edge of a picture, as fractions of its texture.
+    /// <summary>Left, lower edge, right, upper edge of a picture, as fractions of its texture.</summary>
     public static Vector4 PartOf(Texture texture, Picture picture)
     {
         Rect rect = picture.Rect;
         return new(rect.X / texture.Width, 1 - rect.Top / texture.Height, rect.Right / texture.Width, 1 - rect.Y / texture.Height);
     }
 
-    /// Only what lies inside is drawn; as many quads as before, so that a bar can change in place.
+    /// <summary>Only what lies inside is drawn; as many quads as before, so that a bar can change in place.</summary>
     public void Limit(Rect area) => (_limit, _limited) = (area, true);
 
     public readonly void Whole(Rect area) => Piece(area.X, area.Y, area.Right, area.Top, _part);
 
-    /// Nine-slice drawing, with the same number of quads at every size.
+    /// <summary>Nine-slice drawing, with the same number of quads at every size.</summary>
     public readonly void Sliced(Rect area)
     {
         Span<float> x = stackalloc float[4], y = stackalloc float[4], u = stackalloc float[6], v = stackalloc float[6];
@@ -62,7 +62,7 @@ ref struct SpritePieces
 
     static bool HasPiece(int place, float low, float high) => place == 1 || (place == 0 ? low : high) > 0;
 
-    /// Four edges on the screen, and beginning and end of each of the three pieces in the texture.
+    /// <summary>Four edges on the screen, and beginning and end of each of the three pieces in the texture.</summary>
     static void Cut(float start, float size, float low, float high, float from, float to, float unit, Span<float> at, Span<float> part)
     {
         float direction = to < from ? -unit : unit;
@@ -100,7 +100,7 @@ ref struct SpritePieces
             }
     }
 
-    /// A radial fill, clockwise from 12 o'clock. Always five triangles: up to the first corner, three sides, the rest.
+    /// <summary>A radial fill, clockwise from 12 o'clock. Always five triangles: up to the first corner, three sides, the rest.</summary>
     public readonly void Clock(Rect area, float share)
     {
         ReadOnlySpan<float> corners = [0, 1 / 8f, 3 / 8f, 5 / 8f, 7 / 8f, 1];
@@ -112,7 +112,7 @@ ref struct SpritePieces
         }
     }
 
-    /// The point of the unit square's edge at that fraction of a turn.
+    /// <summary>The point of the unit square's edge at that fraction of a turn.</summary>
     static Vector2 Edge(float turn)
     {
         var (sine, cosine) = MathF.SinCos(turn * MathF.Tau);

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Anchors the edges of widgets to those of other widgets.
+/// <summary>Anchors the edges of widgets to those of other widgets.</summary>
 static class Stretching
 {
-    /// A widget may be anchored to one that is anchored to a third.
+    /// <summary>A widget may be anchored to one that is anchored to a third.</summary>
     const int MaxPasses = 4;
 
     static readonly List<Widget> s_all = [];
@@ -49,7 +49,7 @@ static class Stretching
         return true;
     }
 
-    /// Size and position along one axis; `low` and `high` are the wanted edges, where given.
+    /// <summary>Size and position along one axis; `low` and `high` are the wanted edges, where given.</summary>
     static (int Size, float Place) Along(float? low, float? high, float ownLow, float ownSize, float scale, float place)
     {
         if (scale == 0 || (low is null && high is null))
@@ -60,7 +60,7 @@ static class Stretching
         return ((int)size, low is { } edge ? edge + size * below * scale : high!.Value - size * (1 - below) * scale);
     }
 
-    /// What a target covers, in the units of another object.
+    /// <summary>What a target covers, in the units of another object.</summary>
     static Rect? AreaOf(SceneObject target, SceneObject units)
     {
         if (target == Ui.Screen)

@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Engine;
 
-/// The editing model of a text field: text, caret and selection. It knows nothing of glyph widths or keys.
+/// <summary>The editing model of a text field: text, caret and selection. It knows nothing of glyph widths or keys.</summary>
 sealed class TextEdit
 {
     public string Text { get; private set; } = "";
 
-    /// Positions between characters; the range between caret and anchor is selected.
+    /// <summary>Positions between characters; the range between caret and anchor is selected.</summary>
     public int Caret { get; private set; }
     public int Anchor { get; private set; }
 
@@ -15,14 +15,14 @@ sealed class TextEdit
     public int Last => Math.Max(Caret, Anchor);
     public string Selected => Text[First..Last];
 
-    /// Replaces the whole text and puts the caret at its end.
+    /// <summary>Replaces the whole text and puts the caret at its end.</summary>
     public void Set(string text)
     {
         Text = text;
         Caret = Anchor = text.Length;
     }
 
-    /// Replaces the selection with a text, truncated to the limit (UTF-16 units, 0 = none).
+    /// <summary>Replaces the selection with a text, truncated to the limit (UTF-16 units, 0 = none).</summary>
     public bool Insert(string text, int limit)
     {
         int room = limit == 0 ? int.MaxValue : limit - (Text.Length - (Last - First));
@@ -33,7 +33,7 @@ sealed class TextEdit
         return true;
     }
 
-    /// Deletes the selection, else a character or word before or after the caret.
+    /// <summary>Deletes the selection, else a character or word before or after the caret.</summary>
     public bool Delete(int direction, bool word)
     {
         if (First == Last)
@@ -44,7 +44,7 @@ sealed class TextEdit
         return true;
     }
 
-    /// Moves the caret; `select` leaves the anchor where it is.
+    /// <summary>Moves the caret; `select` leaves the anchor where it is.</summary>
     public void MoveTo(int place, bool select)
     {
         Caret = Math.Clamp(place, 0, Text.Length);
@@ -81,7 +81,7 @@ sealed class TextEdit
         : direction < 0 ? Over(Over(from, direction, blanks: true), direction, blanks: false)
         : Over(Over(from, direction, blanks: false), direction, blanks: true);
 
-    /// The end of the run of spaces, or of the word, that begins at an index.
+    /// <summary>The end of the run of spaces, or of the word, that begins at an index.</summary>
     int Over(int at, int direction, bool blanks)
     {
         while (direction < 0 ? at > 0 : at < Text.Length)
@@ -93,7 +93,7 @@ sealed class TextEdit
         return at;
     }
 
-    /// Steps over one grapheme: combining accents and surrogate pairs stay together.
+    /// <summary>Steps over one grapheme: combining accents and surrogate pairs stay together.</summary>
     int Step(int from, int direction)
     {
         if (direction > 0)
@@ -104,7 +104,7 @@ sealed class TextEdit
         return at;
     }
 
-    /// How much of a text fits into so many units without cutting a character in half.
+    /// <summary>How much of a text fits into so many units without cutting a character in half.</summary>
     static int Whole(string text, int room)
     {
         if (text.Length <= room)

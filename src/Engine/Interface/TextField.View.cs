@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Drawing and hit testing of a text field.
+/// <summary>Drawing and hit testing of a text field.</summary>
 public sealed partial class TextField
 {
     static readonly Vector4 s_markColor = new(0.45f, 0.7f, 1, 0.5f);
@@ -12,14 +12,14 @@ public sealed partial class TextField
     Plain? _caret;
     double _caretMoved;
 
-    /// The scroll position: the first visible character in a single-line field, else the first visible line.
+    /// <summary>The scroll position: the first visible character in a single-line field, else the first visible line.</summary>
     int _first;
 
-    /// Colours of the text and of the hint; they default to the label's.
+    /// <summary>Colours of the text and of the hint; they default to the label's.</summary>
     public Vector4? TextColor { get; set; }
     public Vector4? HintColor { get; set; }
 
-    /// Without one the caret has the colour of the text.
+    /// <summary>Without one the caret has the colour of the text.</summary>
     public Vector4? CaretColor { get; set; }
 
     string Shown => Masked ? new string('●', Value.Length) : Value;
@@ -69,7 +69,7 @@ public sealed partial class TextField
         ShowMarks(label);
     }
 
-    /// The first visible character in a single line, so that the caret is in view and no room is wasted.
+    /// <summary>The first visible character in a single line, so that the caret is in view and no room is wasted.</summary>
     int FirstSeen(float width)
     {
         if (!Focused)
@@ -154,7 +154,7 @@ public sealed partial class TextField
 
     static int LineStep(Label label) => label.Size + label.Spacing;
 
-    /// Upper left corner of the first visible character, relative to the label's object.
+    /// <summary>Upper left corner of the first visible character, relative to the label's object.</summary>
     Vector2 Corner(Label label)
     {
         Rect area = label.Area;
@@ -194,7 +194,7 @@ public sealed partial class TextField
         return line;
     }
 
-    /// Units from the beginning of its line to a character.
+    /// <summary>Units from the beginning of its line to a character.</summary>
     float XOf(int character, int line)
     {
         float x = 0;

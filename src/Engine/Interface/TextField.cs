@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A text input of one or several lines.
+/// <summary>A text input of one or several lines.</summary>
 public sealed partial class TextField : Component, IPointer
 {
     readonly TextEdit _edit = new();
@@ -24,16 +24,16 @@ public sealed partial class TextField : Component, IPointer
         }
     }
 
-    /// Shows the text, without markup.
+    /// <summary>Shows the text, without markup.</summary>
     public Label? Label { get => _label; set { _label = value; Show(); } }
 
-    /// Shown while the field is empty.
+    /// <summary>Shown while the field is empty.</summary>
     public string Hint { get => _hint; set { _hint = value; Show(); } }
 
-    /// The maximum typed length, in UTF-16 units; 0 = unlimited.
+    /// <summary>The maximum typed length, in UTF-16 units; 0 = unlimited.</summary>
     public int Limit { get; set; }
 
-    /// Shows dots in place of the text and disables copying.
+    /// <summary>Shows dots in place of the text and disables copying.</summary>
     public bool Masked
     {
         get => _masked;
@@ -45,25 +45,26 @@ public sealed partial class TextField : Component, IPointer
         }
     }
 
-    /// It holds a password, also while the mask is off: once set, it stays.
+    /// <summary>It holds a password, also while the mask is off: once set, it stays.</summary>
     public bool IsSecret { get; set => field |= value; }
 
-    /// Visible lines. With more than one, Enter begins a new line.
+    /// <summary>Visible lines. With more than one, Enter begins a new line.</summary>
     public int Lines { get; set; } = 1;
 
-    /// It takes digits only, and the click that gives it the focus selects all of them, so that a typed number replaces the old one.
+    /// <summary>It takes digits only, and the click that gives it the focus selects all of them, so that a
+    /// typed number replaces the old one.</summary>
     public bool Numeric { get; set; }
 
-    /// It takes the keyboard focus whenever it appears: for a dialog that asks for one text.
+    /// <summary>It takes the keyboard focus whenever it appears: for a dialog that asks for one text.</summary>
     public bool Autofocus { get; set; }
 
-    /// Raised at each edit, also by code.
+    /// <summary>Raised at each edit, also by code.</summary>
     public Signal<string> Changed { get; } = new();
 
-    /// Raised by Enter in a single-line field.
+    /// <summary>Raised by Enter in a single-line field.</summary>
     public Signal<string> Submitted { get; } = new();
 
-    /// It has the keyboard focus.
+    /// <summary>It has the keyboard focus.</summary>
     [Own]
     public bool Focused
     {
@@ -79,12 +80,12 @@ public sealed partial class TextField : Component, IPointer
         }
     }
 
-    /// The one that has the focus.
+    /// <summary>The one that has the focus.</summary>
     public static TextField? Current { get; private set; }
 
     bool IPointer.TakesDrags => Enabled;
 
-    /// Raises no signal.
+    /// <summary>Raises no signal.</summary>
     public void SetQuietly(string value)
     {
         if (_edit.Text != value)
@@ -162,7 +163,7 @@ public sealed partial class TextField : Component, IPointer
             Show();
     }
 
-    /// Inserts typed or pasted text. Control characters are dropped, except line breaks in a multi-line field.
+    /// <summary>Inserts typed or pasted text. Control characters are dropped, except line breaks in a multi-line field.</summary>
     internal void Write(string text)
     {
         text = text.Replace("\r", "", StringComparison.Ordinal);
@@ -176,7 +177,7 @@ public sealed partial class TextField : Component, IPointer
             RaiseChanged();
     }
 
-    /// Chinese input methods also write full-width digits.
+    /// <summary>Chinese input methods also write full-width digits.</summary>
     static char HalfWidth(char letter) => letter is >= '０' and <= '９' ? (char)(letter - '０' + '0') : letter;
 
     bool Copy()
@@ -187,7 +188,7 @@ public sealed partial class TextField : Component, IPointer
         return true;
     }
 
-    /// Hands the focus to the next field of the same window.
+    /// <summary>Hands the focus to the next field of the same window.</summary>
     void Pass(int direction)
     {
         var fields = new List<TextField>();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A check box, or a radio button when it is in a group.
+/// <summary>A check box, or a radio button when it is in a group.</summary>
 public sealed class Toggle : Component, IPointer
 {
     static readonly List<Toggle> s_found = [];
@@ -23,27 +23,27 @@ public sealed class Toggle : Component, IPointer
         }
     }
 
-    /// Raised at every change, also by code.
+    /// <summary>Raised at every change, also by code.</summary>
     public Signal<bool> Changed { get; } = new();
 
-    /// Raised when the player clicks it, after `Changed`.
+    /// <summary>Raised when the player clicks it, after `Changed`.</summary>
     public Signal<bool> Clicked { get; } = new();
 
-    /// The widget that is seen while it is on.
+    /// <summary>The widget that is seen while it is on.</summary>
     public Widget? Mark { get => _mark; set { _mark = value; ShowMark(); } }
 
-    /// The widget that has one colour while it is on and another while it is off.
+    /// <summary>The widget that has one colour while it is on and another while it is off.</summary>
     public Widget? Caption { get => _caption; set { _caption = value; ShowMark(); } }
     public Vector4 OnColor { get; set; } = Vector4.One;
     public Vector4 OffColor { get; set; } = Vector4.One;
 
-    /// Toggles of one number below the nearest `PanelGroup` belong together; 0 = none.
+    /// <summary>Toggles of one number below the nearest `PanelGroup` belong together; 0 = none.</summary>
     public int Group { get; set; }
 
-    /// A click may switch off the chosen one of a group.
+    /// <summary>A click may switch off the chosen one of a group.</summary>
     public bool CanClear { get; set; }
 
-    /// Raises no signal.
+    /// <summary>Raises no signal.</summary>
     public void SetQuietly(bool value)
     {
         if (_value != value)
@@ -61,7 +61,7 @@ public sealed class Toggle : Component, IPointer
         Clicked.Raise(Owner, _value);
     }
 
-    /// Sets the new value, and turns the group's other toggle off, before any signal is raised.
+    /// <summary>Sets the new value, and turns the group's other toggle off, before any signal is raised.</summary>
     Toggle? Switch(bool value)
     {
         var other = value && Group != 0 ? CheckedInGroup() : null;

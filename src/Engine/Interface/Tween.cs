@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Engine;
 
-/// What a tween changes. `Angles` interpolates each axis separately, not by the shortest arc; `Look` turns to face the point `To`; a
-/// shake has its amounts in `To`, fades out and ends where it began.
+/// <summary>What a tween changes. `Angles` interpolates each axis separately, not by the shortest arc; `Look` turns to face the point `To`;
+/// a shake has its amounts in `To`, fades out and ends where it began.</summary>
 public enum TweenOf { Position, Angles, Scale, Color, Alpha, Size, World, Look, ShakePosition, ShakeAngles, ShakeScale }
 
 public enum Ease { Linear, In, Out, InOut }
 
 public enum Repeat { Once, Loop, PingPong }
 
-/// Animates its object's position, rotation, colour or size over time. Runs while it is enabled.
+/// <summary>Animates its object's position, rotation, colour or size over time. Runs while it is enabled.</summary>
 public sealed class Tween : Component
 {
     float _way, _wait;
@@ -21,26 +21,26 @@ public sealed class Tween : Component
 
     public TweenOf Of { get; set; }
 
-    /// An alpha is in the first component, a size in the first two.
+    /// <summary>An alpha is in the first component, a size in the first two.</summary>
     public Vector4 From { get; set; }
     public Vector4 To { get; set; }
     public float Duration { get; set; } = 1;
 
-    /// Seconds before it starts from either end.
+    /// <summary>Seconds before it starts from either end.</summary>
     public float Delay { get; set; }
 
     public Ease Ease { get; set; }
     public Repeat Repeat { get; set; }
 
-    /// Uses real time, so it continues while game time is slowed or stopped.
+    /// <summary>Uses real time, so it continues while game time is slowed or stopped.</summary>
     public bool Real { get; set; }
 
-    /// Raised at the end: true at `To`, false back at `From`.
+    /// <summary>Raised at the end: true at `To`, false back at `From`.</summary>
     public Signal<bool> Ended { get; } = new();
 
     bool Shakes => Of >= TweenOf.ShakePosition;
 
-    /// Tweens from the current value to a new one.
+    /// <summary>Tweens from the current value to a new one.</summary>
     public static Tween Begin(SceneObject o, TweenOf of, Vector4 to, float seconds)
     {
         var tween = Find(o, of) ?? o.Add<Tween>();
@@ -63,10 +63,10 @@ public sealed class Tween : Component
     public static Tween Begin(SceneObject o, TweenOf of, Vector3 to, float seconds) => Begin(o, of, to.AsVector4(), seconds);
     public static Tween Begin(SceneObject o, TweenOf of, float to, float seconds) => Begin(o, of, new Vector4(to, 0, 0, 0), seconds);
 
-    /// The time that a move takes at a speed in units a second.
+    /// <summary>The time that a move takes at a speed in units a second.</summary>
     public static float Seconds(Vector3 from, Vector3 to, float speed) => speed <= 0 ? 0 : Vector3.Distance(from, to) / speed;
 
-    /// Starts, or reverses where it is.
+    /// <summary>Starts, or reverses where it is.</summary>
     public void Play(bool forward = true)
     {
         if (_backward == forward)
@@ -76,7 +76,7 @@ public sealed class Tween : Component
         Enabled = true;
     }
 
-    /// Puts the object back to `From`.
+    /// <summary>Puts the object back to `From`.</summary>
     public void ToStart()
     {
         Rest();
@@ -139,7 +139,7 @@ public sealed class Tween : Component
         Ended.Raise(Owner, forward);
     }
 
-    /// An interrupted shake restores the original position.
+    /// <summary>An interrupted shake restores the original position.</summary>
     void Rest()
     {
         if (_begun && Shakes)
@@ -167,7 +167,7 @@ public sealed class Tween : Component
 
     static float RandomUnit => Maths.Random(-1f, 1f);
 
-    /// The present value of what it changes.
+    /// <summary>The present value of what it changes.</summary>
     Vector4 Value
     {
         get => Of switch

@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// Delivers a frame's keys and characters, in order, to the focused text field,
-/// except the keys that an input method uses while it composes.
+/// <summary>Delivers a frame's keys and characters, in order, to the focused text field, except the keys that an
+/// input method uses while it composes.</summary>
 static class Typing
 {
-    /// Keys that should have produced text and did not: an input method has consumed them. Those of the keypad write nothing while
-    /// Num Lock is off.
+    /// <summary>Keys that should have produced text and did not: an input method has consumed them. Those of the keypad
+    /// write nothing while Num Lock is off.</summary>
     static int s_taken;
 
     public static void Run(InputState state)
@@ -36,7 +36,7 @@ static class Typing
             s_taken = 0;
     }
 
-    /// Called when the focus changes.
+    /// <summary>Called when the focus changes.</summary>
     public static void Forget() => s_taken = 0;
 
     static void Write(InputState state, ref int written, int end)

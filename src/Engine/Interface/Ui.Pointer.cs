@@ -4,43 +4,45 @@ namespace Engine;
 
 public static partial class Ui
 {
-    /// For so long after a click, as on most desktops, a press at its place counts only if the same thing still lies there.
+    /// <summary>For so long after a click, as on most desktops, a press at its place counts only if
+    /// the same thing still lies there.</summary>
     public const double DoubleClickSeconds = 0.5;
 
-    /// For so long after something has appeared by itself, a press there is still meant for what was there before.
+    /// <summary>For so long after something has appeared by itself, a press there is still meant for what was there before.</summary>
     const double LatePressSeconds = 0.4;
 
-    /// While set, only the top layer receives pointer input.
+    /// <summary>While set, only the top layer receives pointer input.</summary>
     public static bool OnlyTop { get; set; }
 
-    /// The topmost object under the pointer, or none.
+    /// <summary>The topmost object under the pointer, or none.</summary>
     public static SceneObject? Hovered => Pointer.Hovered.Live();
 
-    /// The object that was pressed last.
+    /// <summary>The object that was pressed last.</summary>
     public static SceneObject? Selected => Pointer.Selected.Live();
 
-    /// The touch of the event that is being handled.
+    /// <summary>The touch of the event that is being handled.</summary>
     public static Touch Touch => Pointer.Touch;
 
-    /// What happens now follows at once from a click.
+    /// <summary>What happens now follows at once from a click.</summary>
     public static bool IsClicking => Pointer.IsClicking;
 
-    /// Whether a press there acts: it is not the second half of a double click whose target has gone or changed.
+    /// <summary>Whether a press there acts: it is not the second half of a double click whose target has gone or changed.</summary>
     public static bool TakesPress(Vector2 screenPoint) => LastClick.Allows(Top(screenPoint), screenPoint);
 
-    /// Whether the press that is being handled came too late for what was there until that moment.
+    /// <summary>Whether the press that is being handled came too late for what was there until that moment.</summary>
     public static bool IsLatePress(double appearedAt) => Pointer.PressedAt < appearedAt + LatePressSeconds;
 
-    /// For whatever a double click must not do twice: the object whose click is being handled takes no other one for a moment.
+    /// <summary>For whatever a double click must not do twice: the object whose click is being handled
+    /// takes no other one for a moment.</summary>
     public static void RefuseRepeat() => Pointer.RefuseRepeat();
 
-    /// The click that is being handled is no first half of a double click: the next press means what then lies there.
+    /// <summary>The click that is being handled is no first half of a double click: the next press means what then lies there.</summary>
     public static void EndDoubleClick() => LastClick.Forget();
 
-    /// The object's listener; added if missing.
+    /// <summary>The object's listener; added if missing.</summary>
     public static Listener Listen(SceneObject o) => o.GetOrAdd<Listener>();
 
-    /// All boxes at a point of the screen, the topmost first, added to the caller's list. Bit n of the mask = layer n.
+    /// <summary>All boxes at a point of the screen, the topmost first, added to the caller's list. Bit n of the mask = layer n.</summary>
     public static void Hits(Vector2 screenPoint, int mask, List<Box> into)
     {
         Vector3 point = ToWorld(screenPoint);
@@ -51,7 +53,7 @@ public static partial class Ui
                     into.Add(box);
     }
 
-    /// The topmost object at a point. The pressed one has a margin, since buttons shrink while pressed.
+    /// <summary>The topmost object at a point. The pressed one has a margin, since buttons shrink while pressed.</summary>
     public static SceneObject? Top(Vector2 screenPoint, SceneObject? held = null)
     {
         Vector3 point = ToWorld(screenPoint);

@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Engine;
 
-/// The interface as a whole.
+/// <summary>The interface as a whole.</summary>
 public static partial class Ui
 {
-    /// The running root, or none.
+    /// <summary>The running root, or none.</summary>
     public static UiRoot? Root { get; internal set; }
 
-    /// The stretch target that means the whole screen.
+    /// <summary>The stretch target that means the whole screen.</summary>
     public static SceneObject Screen { get; } = new("screen", null, shelved: true);
 
-    /// The rectangle around all active widgets on an object and below it, in the units of another one.
+    /// <summary>The rectangle around all active widgets on an object and below it, in the units of another one.</summary>
     public static Rect Bounds(SceneObject of, SceneObject relativeTo) => WidgetBounds.Of(of, relativeTo);
 
-    /// From the interface's space to pixels from the lower left.
+    /// <summary>From the interface's space to pixels from the lower left.</summary>
     public static Vector2 ToScreen(Vector3 world)
     {
         if (Root is not { } root)
@@ -23,7 +23,7 @@ public static partial class Ui
         return new Vector2(place.X - view.X, place.Y - view.Y) * root.PixelsPerUnit;
     }
 
-    /// From pixels from the lower left to the interface's space.
+    /// <summary>From pixels from the lower left to the interface's space.</summary>
     public static Vector3 ToWorld(Vector2 screen)
     {
         if (Root is not { } root)
@@ -32,7 +32,7 @@ public static partial class Ui
         return root.Owner.ToWorld(new(place.X + root.View.X, place.Y + root.View.Y, 0));
     }
 
-    /// The axis-aligned bounds of a transformed rectangle.
+    /// <summary>The axis-aligned bounds of a transformed rectangle.</summary>
     internal static Rect Turn(Rect area, in Matrix4x4 by)
     {
         var corner = Vector2.Transform(new(area.X, area.Y), by);

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Puts the interface into draw calls, the lowest first.
+/// <summary>Puts the interface into draw calls, the lowest first.</summary>
 static class UiDrawing
 {
-    /// Of this frame's interface: nothing was drawn; something was drawn whose picture is not on the GPU yet.
+    /// <summary>Of this frame's interface: nothing was drawn; something was drawn whose picture is not on the GPU yet.</summary>
     public static bool IsEmpty { get; set; }
     public static bool LacksPictures { get; set; }
 

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Engine;
 
-/// The root of the interface: design pixels, origin in the middle of the window, x right, y up, -z toward the viewer.
+/// <summary>The root of the interface: design pixels, origin in the middle of the window, x right, y up, -z toward the viewer.</summary>
 public sealed class UiRoot : Component
 {
     int _designHeight = 1080;
 
-    /// Units from the lower to the upper edge of the window at camera size 1.
+    /// <summary>Units from the lower to the upper edge of the window at camera size 1.</summary>
     public int DesignHeight
     {
         get => _designHeight;
@@ -19,12 +19,12 @@ public sealed class UiRoot : Component
         }
     }
 
-    /// Interface units that one pixel of the window covers.
+    /// <summary>Interface units that one pixel of the window covers.</summary>
     public float UnitsPerPixel => DesignHeight * (Camera?.Size ?? 1) / Math.Max(Screen.Height, 1);
 
     internal float PixelsPerUnit => 1 / UnitsPerPixel;
 
-    /// The camera that draws it; null until there is one.
+    /// <summary>The camera that draws it; null until there is one.</summary>
     Camera? Camera
     {
         get
@@ -36,7 +36,7 @@ public sealed class UiRoot : Component
         }
     }
 
-    /// What the window shows, in the root's units.
+    /// <summary>What the window shows, in the root's units.</summary>
     internal Rect View
     {
         get
@@ -49,11 +49,11 @@ public sealed class UiRoot : Component
         }
     }
 
-    /// The same in the units of an object below.
+    /// <summary>The same in the units of an object below.</summary>
     internal Rect ViewFrom(SceneObject at) =>
         Matrix4x4.Invert(at == Owner ? Matrix4x4.Identity : at.Within(Owner), out var inverse) ? Ui.Turn(View, inverse) : View;
 
-    /// Converts from a descendant's units to whole pixels from the lower left.
+    /// <summary>Converts from a descendant's units to whole pixels from the lower left.</summary>
     internal Rect ToPixels(SceneObject at, Rect area)
     {
         var view = View;
@@ -63,7 +63,7 @@ public sealed class UiRoot : Component
         return new(left, low, right - left, high - low);
     }
 
-    /// A panel's world transform, snapped to whole pixels.
+    /// <summary>A panel's world transform, snapped to whole pixels.</summary>
     internal Matrix4x4 OnPixels(SceneObject panel)
     {
         if (panel == Owner)
@@ -86,6 +86,6 @@ public sealed class UiRoot : Component
             Ui.Root = null;
     }
 
-    /// The window is two world units high.
+    /// <summary>The window is two world units high.</summary>
     void Fit() => Owner.Scale = new(2f / DesignHeight);
 }

@@ -2,10 +2,11 @@ using System.Numerics;
 
 namespace Engine;
 
-/// The point of a widget that is at its object's position.
+/// <summary>The point of a widget that is at its object's position.</summary>
 public enum Pivot { TopLeft, Top, TopRight, Left, Centre, Right, BottomLeft, Bottom, BottomRight }
 
-/// What is drawn in the interface or on a world panel: a rectangle in the object's own x/y plane. At most one widget per object.
+/// <summary>What is drawn in the interface or on a world panel: a rectangle in the object's own x/y
+/// plane. At most one widget per object.</summary>
 public abstract class Widget : Component
 {
     int _width = 100, _height = 100, _depth;
@@ -13,7 +14,7 @@ public abstract class Widget : Component
     Vector4 _color = Vector4.One;
     SceneObject? _stretchTo;
 
-    /// In units, as the height is.
+    /// <summary>In units, as the height is.</summary>
     public virtual int Width
     {
         get => _width;
@@ -32,7 +33,7 @@ public abstract class Widget : Component
         set { if (_pivot != value) { _pivot = value; Resized(); } }
     }
 
-    /// Among the widgets of its panel the higher one is drawn later, so on top.
+    /// <summary>Among the widgets of its panel the higher one is drawn later, so on top.</summary>
     public int Depth
     {
         get => _depth;
@@ -46,7 +47,7 @@ public abstract class Widget : Component
         }
     }
 
-    /// Multiplies what the widget shows. Its fourth part is `Alpha`.
+    /// <summary>Multiplies what the widget shows. Its fourth part is `Alpha`.</summary>
     public Vector4 Color
     {
         get => _color;
@@ -62,7 +63,7 @@ public abstract class Widget : Component
         }
     }
 
-    /// Also applies to all descendant widgets.
+    /// <summary>Also applies to all descendant widgets.</summary>
     public float Alpha
     {
         get => _color.W;
@@ -71,7 +72,7 @@ public abstract class Widget : Component
 
     // Stretching: the edges that are given keep their distance from the same edge of the target.
 
-    /// Another widget's or panel's object, or `Ui.Screen`.
+    /// <summary>Another widget's or panel's object, or `Ui.Screen`.</summary>
     public SceneObject? StretchTo
     {
         get => _stretchTo;
@@ -88,7 +89,7 @@ public abstract class Widget : Component
     public int? Top { get; set; }
     public int? Bottom { get; set; }
 
-    /// Its rectangle relative to its object, in units.
+    /// <summary>Its rectangle relative to its object, in units.</summary>
     public Rect Area => AreaOf(Width, Height);
 
     private protected Rect AreaOf(int width, int height) => _pivot == Pivot.Centre
@@ -99,24 +100,24 @@ public abstract class Widget : Component
 
     internal Sheet? Sheet { get; set; }
 
-    /// Index among the widgets of its sheet.
+    /// <summary>Index among the widgets of its sheet.</summary>
     internal int Place { get; set; }
 
-    /// Its quads in the sheet's canvas.
+    /// <summary>Its quads in the sheet's canvas.</summary>
     internal int First { get; set; }
     internal int Quads { get; set; }
     internal int Batch { get; set; }
 
-    /// Waits to be redrawn.
+    /// <summary>Waits to be redrawn.</summary>
     internal bool Stale { get; set; }
 
-    /// Whether its quads can be moved without a redraw. False for text, whose glyphs snap to whole pixels.
+    /// <summary>Whether its quads can be moved without a redraw. False for text, whose glyphs snap to whole pixels.</summary>
     internal virtual bool MovesWithoutRedraw => false;
 
-    /// Hands its quads to the canvas, in its own units.
+    /// <summary>Hands its quads to the canvas, in its own units.</summary>
     internal abstract void Draw(Canvas canvas);
 
-    /// Marks it for a redraw that leaves its draw order unchanged.
+    /// <summary>Marks it for a redraw that leaves its draw order unchanged.</summary>
     internal void Redraw()
     {
         if (Stale || Sheet is not { } sheet)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Cached bounds of widget trees, invalidated when any widget is added, removed or moved.
+/// <summary>Cached bounds of widget trees, invalidated when any widget is added, removed or moved.</summary>
 static class WidgetBounds
 {
     const int MaxEntries = 256;

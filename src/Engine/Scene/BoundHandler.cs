@@ -6,10 +6,10 @@ using System.Reflection;
 
 namespace Engine;
 
-/// A call that a template names. It is kept as data, so that a clone can bind it to its own components.
+/// <summary>A call that a template names. It is kept as data, so that a clone can bind it to its own components.</summary>
 sealed class BoundHandler(SceneObject sender, Component target, MethodInfo method, object?[]? fixedArguments)
 {
-    /// Placeholders among the fixed arguments for the signal's sender and value.
+    /// <summary>Placeholders among the fixed arguments for the signal's sender and value.</summary>
     internal static readonly object TheSender = new(), TheValue = new();
 
     delegate object? General(Component target, object?[] arguments);
@@ -39,11 +39,11 @@ sealed class BoundHandler(SceneObject sender, Component target, MethodInfo metho
         }
     }
 
-    /// The same call between the copies of sender, target and arguments, where they were copied too.
+    /// <summary>The same call between the copies of sender, target and arguments, where they were copied too.</summary>
     public BoundHandler ForClone() => new(CloneMap.Of(sender), CloneMap.Of(target), method,
         fixedArguments?.Select(static argument => argument is Handle handle ? CloneMap.Of(handle) : argument).ToArray());
 
-    /// Common signatures are called directly, without an argument array.
+    /// <summary>Common signatures are called directly, without an argument array.</summary>
     Delegate? Direct<T>()
     {
         if (fixedArguments is not null || method.ReturnType != typeof(void))

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Copies trees: first all objects and components, then their members, so that references find their copies.
+/// <summary>Copies trees: first all objects and components, then their members, so that references find their copies.</summary>
 static class Cloner
 {
     static readonly Stack<List<Handle>> s_spare = new();

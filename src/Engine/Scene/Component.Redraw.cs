@@ -7,15 +7,15 @@ public abstract partial class Component
 
     internal bool IsRedrawDue => _dueRedraws is not null;
 
-    /// Calls `draw` once, however often it is asked for, just before the next `OnLate` pass.
-    /// A hidden component is not drawn until it is shown again.
+    /// <summary>Calls `draw` once, however often it is asked for, just before the next `OnLate` pass. A hidden component is
+    /// not drawn until it is shown again.</summary>
     public void RedrawLate(Action draw)
     {
         _dueRedraws = _dueRedraws - draw + draw;
         Lifecycle.QueueRedraw(this);
     }
 
-    /// `Listen` with a handler that calls `RedrawLate`.
+    /// <summary>`Listen` with a handler that calls `RedrawLate`.</summary>
     public void ListenLate(IEvent source, Action draw) => Listen(source, () => RedrawLate(draw));
 
     void RunRedraws()

@@ -3,14 +3,14 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// A piece of behaviour or appearance on a scene object.
+/// <summary>A piece of behaviour or appearance on a scene object.</summary>
 public abstract partial class Component : Handle
 {
     internal ComponentType Kind = null!;
     internal TickSlots Slots;
     internal bool Created, Running, Started, AwaitsStart;
 
-    /// Generation counters: coroutines and delayed calls of an earlier generation are cancelled.
+    /// <summary>Generation counters: coroutines and delayed calls of an earlier generation are cancelled.</summary>
     internal int RoutineRound, CallRound;
 
     bool _enabled = true;
@@ -30,52 +30,52 @@ public abstract partial class Component : Handle
         }
     }
 
-    /// Once, when the object is first active in the scene, before the call that made it so returns.
+    /// <summary>Once, when the object is first active in the scene, before the call that made it so returns.</summary>
     protected virtual void OnCreated() { }
 
-    /// Each time that object and component become active.
+    /// <summary>Each time that object and component become active.</summary>
     protected virtual void OnEnabled() { }
 
-    /// Once, before the first tick: the object's creator has set it up by now.
+    /// <summary>Once, before the first tick: the object's creator has set it up by now.</summary>
     protected virtual void OnStart() { }
 
-    /// Each fixed step of 0.02 game seconds.
+    /// <summary>Each fixed step of 0.02 game seconds.</summary>
     protected virtual void OnStep() { }
 
-    /// Each frame.
+    /// <summary>Each frame.</summary>
     protected virtual void OnFrame() { }
 
-    /// Each frame, between `OnFrame` and `OnLate`: tweens, animators, particles, scroll momentum.
+    /// <summary>Each frame, between `OnFrame` and `OnLate`: tweens, animators, particles, scroll momentum.</summary>
     private protected virtual void OnMove() { }
 
-    /// Each frame, after everything has moved.
+    /// <summary>Each frame, after everything has moved.</summary>
     protected virtual void OnLate() { }
 
-    /// Each time that it stops being active.
+    /// <summary>Each time that it stops being active.</summary>
     protected virtual void OnDisabled() { }
 
-    /// Once, when it is destroyed.
+    /// <summary>Once, when it is destroyed.</summary>
     protected virtual void OnDestroyed() { }
 
-    /// The game ends; network and files still work.
+    /// <summary>The game ends; network and files still work.</summary>
     protected virtual void OnQuit() { }
 
-    /// Called by `Destroy` at once, before the object is removed at the end of the frame.
+    /// <summary>Called by `Destroy` at once, before the object is removed at the end of the frame.</summary>
     internal virtual void OnMarkedDestroyed() { }
 
     protected virtual void OnFocus(bool focused) { }
 
     protected virtual void OnPause(bool paused) { }
 
-    /// Starts a coroutine: at once up to its first wait, then frame by frame until it ends or the object is hidden.
+    /// <summary>Starts a coroutine: at once up to its first wait, then frame by frame until it ends or the object is hidden.</summary>
     public Routine Run(IEnumerator body) => Routines.Begin(this, body);
 
     public void StopRoutines() => RoutineRound++;
 
-    /// Calls back after some game seconds (or real ones), also while the object is hidden.
+    /// <summary>Calls back after some game seconds (or real ones), also while the object is hidden.</summary>
     public DelayedCall After(float seconds, Action action, bool real = false) => DelayedCalls.Begin(this, seconds, 0, action, real);
 
-    /// Calls back repeatedly, at most once a frame.
+    /// <summary>Calls back repeatedly, at most once a frame.</summary>
     public DelayedCall Every(float first, float interval, Action action, bool real = false) =>
         DelayedCalls.Begin(this, first, Math.Max(interval, float.Epsilon), action, real);
 
@@ -114,14 +114,14 @@ public abstract partial class Component : Handle
 
 enum Callback { Created, Enabled, Start, Step, Frame, Move, Redraw, Late, Disabled, Destroyed, Quit, Focus, Pause }
 
-/// Its index plus one in each of the five tick lists; 0 = not in the list.
+/// <summary>Its index plus one in each of the five tick lists; 0 = not in the list.</summary>
 [InlineArray(5)]
 struct TickSlots
 {
     int _first;
 }
 
-/// Notified when the pose of its object, or of one above, has changed since it was last read.
+/// <summary>Notified when the pose of its object, or of one above, has changed since it was last read.</summary>
 interface IPoseWatcher
 {
     void PoseChanged();

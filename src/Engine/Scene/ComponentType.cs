@@ -6,7 +6,7 @@ namespace Engine;
 [Flags]
 enum Callbacks { None = 0, Start = 1, Step = 2, Frame = 4, Late = 8, Move = 16 }
 
-/// Reflection data of a component class: which callbacks it overrides, which members a template may set.
+/// <summary>Reflection data of a component class: which callbacks it overrides, which members a template may set.</summary>
 sealed class ComponentType
 {
     static readonly ConcurrentDictionary<Type, ComponentType> s_all = new();
@@ -28,12 +28,12 @@ sealed class ComponentType
     public Callbacks Callbacks { get; }
     public bool WatchesPose { get; }
 
-    /// Public fields and properties, and those marked `[Field]`, the base class's first.
+    /// <summary>Public fields and properties, and those marked `[Field]`, the base class's first.</summary>
     public Member[] Members => _members ??= Member.Of(_type);
 
     public static ComponentType Of(Type type) => s_all.GetOrAdd(type, static type => new(type));
 
-    /// A member by name; its first letter may be written in either case.
+    /// <summary>A member by name; its first letter may be written in either case.</summary>
     public Member? Find(string name)
     {
         foreach (var member in Members)
@@ -42,7 +42,7 @@ sealed class ComponentType
         return null;
     }
 
-    /// Registers an assembly's component classes by name.
+    /// <summary>Registers an assembly's component classes by name.</summary>
     public static void Register(Assembly assembly)
     {
         if (!s_assemblies.Add(assembly))
@@ -56,7 +56,7 @@ sealed class ComponentType
             }
     }
 
-    /// The class of that short or full name, or none.
+    /// <summary>The class of that short or full name, or none.</summary>
     public static Type? Named(string className) => s_byName.GetValueOrDefault(className);
 
     Callbacks Overridden(string method, Callbacks flag) =>

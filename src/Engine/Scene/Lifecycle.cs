@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Creates, enables, ticks and destroys objects and components in the order that `Component` describes.
+/// <summary>Creates, enables, ticks and destroys objects and components in the order that `Component` describes.</summary>
 static class Lifecycle
 {
     static readonly TickList s_step = new(0, Callback.Step), s_frame = new(1, Callback.Frame), s_late = new(2, Callback.Late),
@@ -9,7 +9,8 @@ static class Lifecycle
     static readonly List<Handle> s_dying = [];
     static readonly Stack<List<Component>> s_spare = new();
 
-    /// Applies a changed flag or parent to a tree: first every `OnCreated` that is due, then every `OnEnabled` or `OnDisabled`.
+    /// <summary>Applies a changed flag or parent to a tree: first every `OnCreated` that is due, then
+    /// every `OnEnabled` or `OnDisabled`.</summary>
     public static void Settle(SceneObject root)
     {
         bool active = root.IsDueActive;
@@ -30,7 +31,7 @@ static class Lifecycle
         s_spare.Push(touched);
     }
 
-    /// Runs the callbacks that a component's changed flags require.
+    /// <summary>Runs the callbacks that a component's changed flags require.</summary>
     public static void Settle(Component component)
     {
         if (component.Owner.ActiveInScene)
@@ -50,7 +51,8 @@ static class Lifecycle
             Disable(component);
     }
 
-    /// Moves the children of an off-scene (shelved) holder into the scene as one tree: all are created before any is enabled.
+    /// <summary>Moves the children of an off-scene (shelved) holder into the scene as one tree: all
+    /// are created before any is enabled.</summary>
     public static void Release(SceneObject holder)
     {
         var touched = new List<Component>();
@@ -154,7 +156,7 @@ static class Lifecycle
         list.Run();
     }
 
-    /// Calls all living components, in tree order.
+    /// <summary>Calls all living components, in tree order.</summary>
     public static void Broadcast(Callback callback, bool value = false)
     {
         var all = new List<Component>();
@@ -207,7 +209,7 @@ static class Lifecycle
         End(component);
     }
 
-    /// The end of the frame: destroyed objects get `OnDestroyed` and leave the tree.
+    /// <summary>The end of the frame: destroyed objects get `OnDestroyed` and leave the tree.</summary>
     public static void RemoveDestroyed()
     {
         for (int i = 0; i < s_dying.Count; i++)
@@ -287,7 +289,7 @@ static class Lifecycle
             Collect(child, into);
     }
 
-    /// Destroys all that is left, for a fresh start.
+    /// <summary>Destroys all that is left, for a fresh start.</summary>
     public static void Reset()
     {
         foreach (var root in SceneObject.Roots.ToArray())

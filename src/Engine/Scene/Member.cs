@@ -4,15 +4,16 @@ using System.Reflection.Emit;
 
 namespace Engine;
 
-/// Marks a private field or property that a template sets. Unless its type is nullable, a template that leaves it null is reported.
+/// <summary>Marks a private field or property that a template sets. Unless its type is nullable, a template
+/// that leaves it null is reported.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class FieldAttribute : Attribute;
 
-/// Marks a public field or property as runtime state: templates do not set it, clones do not copy it.
+/// <summary>Marks a public field or property as runtime state: templates do not set it, clones do not copy it.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class OwnAttribute : Attribute;
 
-/// A field, property or signal that a template may set and a clone copies.
+/// <summary>A field, property or signal that a template may set and a clone copies.</summary>
 abstract class Member(string name, Type type)
 {
     const BindingFlags All = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -21,7 +22,7 @@ abstract class Member(string name, Type type)
     public Type Type => type;
     public bool IsSignal => typeof(ISignal).IsAssignableFrom(type);
 
-    /// A `[Field]` of a non-nullable reference type.
+    /// <summary>A `[Field]` of a non-nullable reference type.</summary>
     public bool IsRequired { get; private set; }
 
     public abstract object? Get(object owner);
@@ -32,7 +33,7 @@ abstract class Member(string name, Type type)
         asked.Length == name.Length && char.ToLowerInvariant(asked[0]) == char.ToLowerInvariant(name[0])
         && asked.AsSpan(1).SequenceEqual(name.AsSpan(1));
 
-    /// All settable members of a component class or of a record inside one.
+    /// <summary>All settable members of a component class or of a record inside one.</summary>
     public static Member[] Of(Type type)
     {
         var found = new List<Member>();
@@ -79,7 +80,8 @@ abstract class Member(string name, Type type)
         return (Member)Activator.CreateInstance(made, info)!;
     }
 
-    /// The value as the copy gets it: references into the copied tree point into the copy, lists are copied, the rest is shared.
+    /// <summary>The value as the copy gets it: references into the copied tree point into the copy, lists
+    /// are copied, the rest is shared.</summary>
     protected static T ForClone<T>(T value) => value switch
     {
         Handle handle => (T)(object)CloneMap.Of(handle),
@@ -107,7 +109,7 @@ abstract class Member(string name, Type type)
         return copy;
     }
 
-    /// Records inside a list have members of their own.
+    /// <summary>Records inside a list have members of their own.</summary>
     static object? Item(object? item)
     {
         switch (item)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Position, rotation and scale.
+/// <summary>Position, rotation and scale.</summary>
 public sealed partial class SceneObject
 {
     Vector3 _position, _scale = Vector3.One;
@@ -24,7 +24,7 @@ public sealed partial class SceneObject
         set { if (_rotation != value && IsAlive) { _rotation = value; _anglesKnown = false; PoseChanged(); } }
     }
 
-    /// Degrees about x, y, z; reads back what was set, each wrapped to 0..360.
+    /// <summary>Degrees about x, y, z; reads back what was set, each wrapped to 0..360.</summary>
     public Vector3 Angles
     {
         get
@@ -86,7 +86,7 @@ public sealed partial class SceneObject
     public Vector3 Up => Vector3.Transform(Vector3.UnitY, WorldRotation);
     public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, WorldRotation);
 
-    /// The local-to-world matrix; cached until its own or an ancestor's pose changes.
+    /// <summary>The local-to-world matrix; cached until its own or an ancestor's pose changes.</summary>
     public Matrix4x4 Matrix
     {
         get
@@ -101,7 +101,7 @@ public sealed partial class SceneObject
         }
     }
 
-    /// The local-to-parent matrix.
+    /// <summary>The local-to-parent matrix.</summary>
     internal Matrix4x4 LocalMatrix
     {
         get
@@ -119,10 +119,10 @@ public sealed partial class SceneObject
     public Vector3 ToLocal(Vector3 point) =>
         Matrix4x4.Invert(Matrix, out var inverse) ? Vector3.Transform(point, inverse) : point - Matrix.Translation;
 
-    /// Turns it to face a point, up or down as well.
+    /// <summary>Turns it to face a point, up or down as well.</summary>
     public void LookAt(Vector3 point) => WorldRotation = Maths.Look(point - WorldPosition);
 
-    /// Turns it by these angles about its own axes.
+    /// <summary>Turns it by these angles about its own axes.</summary>
     public void Turn(Vector3 angles) => Rotation = _rotation * Maths.Rotation(angles);
 
     public void TurnAround(Vector3 point, Vector3 axis, float degrees)
@@ -168,7 +168,7 @@ public sealed partial class SceneObject
             child.ParentMoved();
     }
 
-    /// A subtree that is dirty already need not be marked again.
+    /// <summary>A subtree that is dirty already need not be marked again.</summary>
     void ParentMoved()
     {
         if (_worldKnown)

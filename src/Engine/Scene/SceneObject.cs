@@ -3,10 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// A named object with a pose, children and components: units and windows alike.
+/// <summary>A named object with a pose, children and components: units and windows alike.</summary>
 public sealed partial class SceneObject : Handle
 {
-    /// The layer of template objects that specify none.
+    /// <summary>The layer of template objects that specify none.</summary>
     internal const int AsParent = -1;
 
     internal static readonly List<SceneObject> Roots = [];
@@ -19,7 +19,7 @@ public sealed partial class SceneObject : Handle
 
     public SceneObject(string name, SceneObject? parent = null) : this(name, parent, shelved: false) { }
 
-    /// A shelved tree is a prototype for cloning: it never becomes part of the scene.
+    /// <summary>A shelved tree is a prototype for cloning: it never becomes part of the scene.</summary>
     internal SceneObject(string name, SceneObject? parent, bool shelved)
     {
         MainThread.Check();
@@ -39,12 +39,12 @@ public sealed partial class SceneObject : Handle
     public string Tag { get; set; } = "";
     public int Layer { get; set; }
 
-    /// A persistent top-level tree outlives a change of scene.
+    /// <summary>A persistent top-level tree outlives a change of scene.</summary>
     public bool Persistent { get; set; }
 
     public SceneObject? Parent { get; private set; }
 
-    /// Its own flag; whether it is active in the scene also depends on all above it.
+    /// <summary>Its own flag; whether it is active in the scene also depends on all above it.</summary>
     public bool Active
     {
         get => _active;
@@ -64,7 +64,7 @@ public sealed partial class SceneObject : Handle
 
     internal void SetActiveInScene(bool value) => _activeInScene = value;
 
-    /// What a clone copies besides components and children.
+    /// <summary>What a clone copies besides components and children.</summary>
     internal void CopyFlags(SceneObject from)
     {
         _active = from._active;
@@ -77,7 +77,7 @@ public sealed partial class SceneObject : Handle
 
     // Children
 
-    /// Inactive ones count too.
+    /// <summary>Inactive ones count too.</summary>
     public int ChildCount => _children?.Count ?? 0;
 
     public SceneObject Child(int index) => Children[index];
@@ -86,7 +86,7 @@ public sealed partial class SceneObject : Handle
 
     List<SceneObject>? Siblings => Parent is null ? (_shelved ? null : Roots) : Parent._children ??= [];
 
-    /// Its index among its siblings; an out-of-range value is clamped.
+    /// <summary>Its index among its siblings; an out-of-range value is clamped.</summary>
     public int SiblingIndex
     {
         get
@@ -144,7 +144,7 @@ public sealed partial class SceneObject : Handle
         Lifecycle.Settle(this);
     }
 
-    /// Moves from a shelved holder to the top level, without callbacks.
+    /// <summary>Moves from a shelved holder to the top level, without callbacks.</summary>
     internal void Surface()
     {
         Leave();
@@ -172,7 +172,7 @@ public sealed partial class SceneObject : Handle
         OrderChanged();
     }
 
-    /// Pose watchers below are also notified of a new order or layer.
+    /// <summary>Pose watchers below are also notified of a new order or layer.</summary>
     void OrderChanged()
     {
         Panels.Reordered(this);
@@ -183,7 +183,7 @@ public sealed partial class SceneObject : Handle
 
     public T Add<T>() where T : Component, new() => (T)Attach(new T());
 
-    /// By short class name, or by the full one where two classes share the short one.
+    /// <summary>By short class name, or by the full one where two classes share the short one.</summary>
     public Component? Add(string className) => ComponentType.Named(className) is { } type ? Add(type) : null;
 
     internal Component Add(Type type) => Attach((Component)Activator.CreateInstance(type, nonPublic: true)!);
@@ -227,7 +227,7 @@ public sealed partial class SceneObject : Handle
 
     public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Add<T>();
 
-    /// The first on this object or above it.
+    /// <summary>The first on this object or above it.</summary>
     public T? Above<T>() where T : class
     {
         for (var at = this; at is not null; at = at.Parent)
@@ -236,7 +236,7 @@ public sealed partial class SceneObject : Handle
         return null;
     }
 
-    /// The first on this object or below it, in tree order.
+    /// <summary>The first on this object or below it, in tree order.</summary>
     public T? Below<T>(bool inactive = true) where T : class
     {
         if (!IsAlive || !(inactive || _active))
@@ -249,7 +249,7 @@ public sealed partial class SceneObject : Handle
         return null;
     }
 
-    /// All on this object and below it, in tree order, added to the caller's list.
+    /// <summary>All on this object and below it, in tree order, added to the caller's list.</summary>
     public void AllBelow<T>(List<T> into, bool inactive = true) where T : class
     {
         if (!IsAlive || !(inactive || _active))
@@ -263,10 +263,10 @@ public sealed partial class SceneObject : Handle
 
     // Looking up
 
-    /// The first object in tree order that matches the whole path, also through inactive ones.
+    /// <summary>The first object in tree order that matches the whole path, also through inactive ones.</summary>
     public SceneObject? Child(string path) => Search(Children, path, activeOnly: false);
 
-    /// The same from the top level on, active objects only.
+    /// <summary>The same from the top level on, active objects only.</summary>
     public static SceneObject? Find(string path) => Search(CollectionsMarshal.AsSpan(Roots), path, activeOnly: true);
 
     static SceneObject? Search(ReadOnlySpan<SceneObject> among, ReadOnlySpan<char> path, bool activeOnly)
@@ -280,7 +280,7 @@ public sealed partial class SceneObject : Handle
         return null;
     }
 
-    /// All active objects with that tag and that text in their names (null = any).
+    /// <summary>All active objects with that tag and that text in their names (null = any).</summary>
     public static void FindAll(List<SceneObject> into, string? tag, string? namePart) =>
         Gather(CollectionsMarshal.AsSpan(Roots), into, tag, namePart);
 
@@ -298,7 +298,7 @@ public sealed partial class SceneObject : Handle
 
     // Cloning and destruction
 
-    /// A copy of the whole tree, named "...(Clone)", at the same local pose under the new parent.
+    /// <summary>A copy of the whole tree, named "...(Clone)", at the same local pose under the new parent.</summary>
     public SceneObject Clone(SceneObject? parent = null) => Cloner.Clone(this, parent, Name + "(Clone)");
 
     public void Destroy(float after = 0) => Lifecycle.Destroy(this, after);

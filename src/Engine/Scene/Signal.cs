@@ -2,8 +2,8 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Engine;
 
-/// An event. Handlers bound in a template run first, then those added by code, in order.
-/// Raised from inside its own handlers it only replaces the value that the remaining ones get.
+/// <summary>An event. Handlers bound in a template run first, then those added by code, in order. Raised from inside its own handlers it
+/// only replaces the value that the remaining ones get.</summary>
 public class Signal<T> : ISignal
 {
     readonly List<Entry> _entries = [];
@@ -33,7 +33,7 @@ public class Signal<T> : ISignal
     public void Remove(Action<SceneObject> handler) => RemoveCall(handler);
     public void Remove(Action<SceneObject, T> handler) => RemoveCall(handler);
 
-    /// Replaces all handlers with this one.
+    /// <summary>Replaces all handlers with this one.</summary>
     public void Set(Action handler) { Clear(); AddCall(handler); }
     public void Set(Action<SceneObject> handler) { Clear(); AddCall(handler); }
     public void Set(Action<SceneObject, T> handler) { Clear(); AddCall(handler); }
@@ -46,7 +46,7 @@ public class Signal<T> : ISignal
         Compact();
     }
 
-    /// Runs the first handler that a template bound, no other.
+    /// <summary>Runs the first handler that a template bound, no other.</summary>
     public void RunFirst()
     {
         foreach (var entry in _entries)
@@ -125,7 +125,7 @@ public class Signal<T> : ISignal
     }
 }
 
-/// A signal without a value.
+/// <summary>A signal without a value.</summary>
 public sealed class Signal : Signal<bool>
 {
     public void Raise(SceneObject sender) => Raise(sender, true);

@@ -1,28 +1,28 @@
 namespace Engine;
 
-/// Something to listen to. `Subscribe` returns the action that unsubscribes.
+/// <summary>Something to listen to. `Subscribe` returns the action that unsubscribes.</summary>
 public interface IEvent
 {
-    /// The handler is called without the values that the event carries.
+    /// <summary>The handler is called without the values that the event carries.</summary>
     Action Subscribe(Action handler);
 }
 
-/// An event whose values a `THandler` takes.
+/// <summary>An event whose values a `THandler` takes.</summary>
 public interface IEvent<THandler> : IEvent where THandler : Delegate
 {
     Action Subscribe(THandler handler);
 }
 
-/// Events by key, whose values are checked only when they are raised.
+/// <summary>Events by key, whose values are checked only when they are raised.</summary>
 public interface IEventBus<TKey>
 {
     Action Subscribe(TKey key, Delegate handler);
 }
 
-/// Names a field of a delegate type: `() => ref owner.field`.
+/// <summary>Names a field of a delegate type: `() => ref owner.field`.</summary>
 public delegate ref THandler? DelegateField<THandler>() where THandler : Delegate;
 
-/// Groups subscriptions so that they end together. The same handler on the same event counts once.
+/// <summary>Groups subscriptions so that they end together. The same handler on the same event counts once.</summary>
 public class Subscriber
 {
     readonly record struct Subscription(object Source, object? Key, Delegate Handler, Action Unsubscribe);
@@ -55,7 +55,7 @@ public class Subscriber
         _subscriptions!.Add(new(field, null, handler, () => field() = (THandler?)Delegate.Remove(field(), handler)));
     }
 
-    /// For a C# event: `Listen<Action>(h => owner.Changed += h, h => owner.Changed -= h, Draw)`.
+    /// <summary>For a C# event: `Listen&lt;Action>(h => owner.Changed += h, h => owner.Changed -= h, Draw)`.</summary>
     protected internal void Listen<THandler>(Action<THandler> add, Action<THandler> remove, THandler handler) where THandler : Delegate
     {
         if (!IsNew(add, null, handler))

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Components that want one kind of tick, in the order in which they were added.
+/// <summary>Components that want one kind of tick, in the order in which they were added.</summary>
 sealed class TickList(int place, Callback callback)
 {
     Component?[] _items = new Component?[256];
@@ -26,7 +26,7 @@ sealed class TickList(int place, Callback callback)
         _holes++;
     }
 
-    /// Ticks those that were in the list when the run began.
+    /// <summary>Ticks those that were in the list when the run began.</summary>
     public void Run()
     {
         if (_holes > 0)

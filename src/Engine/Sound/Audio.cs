@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Global audio state: volume, listener and voices.
+/// <summary>Global audio state: volume, listener and voices.</summary>
 public static class Audio
 {
     const int MaxVoices = 32;
@@ -11,13 +11,13 @@ public static class Audio
     static readonly List<SoundSource> s_playing = [];
     static readonly ConcurrentQueue<Sound> s_forgotten = new();
 
-    /// The master volume, 0 to 1.
+    /// <summary>The master volume, 0 to 1.</summary>
     public static float Volume { get; set; } = 1;
 
-    /// Where sounds in the world are heard from; none = the main camera.
+    /// <summary>Where sounds in the world are heard from; none = the main camera.</summary>
     public static SceneObject? Listener { get; set; }
 
-    /// Plays once at a position in the world.
+    /// <summary>Plays once at a position in the world.</summary>
     public static void PlayAt(Sound sound, Vector3 position)
     {
         var place = new SceneObject(sound.Name) { WorldPosition = position };
@@ -27,7 +27,7 @@ public static class Audio
         place.Destroy(sound.Length);
     }
 
-    /// Makes room for one more voice by stopping the oldest that does not loop.
+    /// <summary>Makes room for one more voice by stopping the oldest that does not loop.</summary>
     internal static bool Admit(SoundSource source)
     {
         if (s_playing.Count >= MaxVoices)
@@ -52,7 +52,7 @@ public static class Audio
             Platform.Sound.Free(sound);
     }
 
-    /// The sound was destroyed or collected. Any thread may call.
+    /// <summary>The sound was destroyed or collected. Any thread may call.</summary>
     internal static void Forget(Sound sound) => s_forgotten.Enqueue(sound);
 
     internal static void Reset()

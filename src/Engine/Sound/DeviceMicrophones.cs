@@ -5,7 +5,7 @@ using NAudio.Wave;
 
 namespace Engine;
 
-/// Records from the default source of Linux's sound server, on a thread of its own.
+/// <summary>Records from the default source of Linux's sound server, on a thread of its own.</summary>
 sealed unsafe partial class PulseMicrophone : Microphone
 {
     const string Library = "libpulse-simple.so.0";
@@ -58,7 +58,7 @@ sealed unsafe partial class PulseMicrophone : Microphone
     private static partial void pa_simple_free(nint stream);
 }
 
-/// Records from the default device of Windows.
+/// <summary>Records from the default device of Windows.</summary>
 [SupportedOSPlatform("windows")]
 sealed class WindowsMicrophone : Microphone
 {

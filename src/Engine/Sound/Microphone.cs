@@ -1,19 +1,19 @@
 namespace Engine;
 
-/// A recording device: one channel, `Rate` samples a second. It records from `Open` until it is disposed.
+/// <summary>A recording device: one channel, `Rate` samples a second. It records from `Open` until it is disposed.</summary>
 public abstract class Microphone : IDisposable
 {
     public const int Rate = 16_000;
 
-    /// The buffer's capacity in samples; unread samples beyond it are lost.
+    /// <summary>The buffer's capacity in samples; unread samples beyond it are lost.</summary>
     const int MaxBuffered = 2 * Rate;
 
     readonly Queue<short> _buffered = new();
 
-    /// A looping sound that replaces the device's input.
+    /// <summary>A looping sound that replaces the device's input.</summary>
     public static Sound? Substitute { get; set; }
 
-    /// Null where there is none, or where it may not be used.
+    /// <summary>Null where there is none, or where it may not be used.</summary>
     public static Microphone? Open()
     {
         if (Substitute is { } sound)
@@ -23,7 +23,7 @@ public abstract class Microphone : IDisposable
         return OperatingSystem.IsLinux() ? PulseMicrophone.TryOpen() : OperatingSystem.IsWindows() ? WindowsMicrophone.TryOpen() : null;
     }
 
-    /// Appends what was recorded since the last call.
+    /// <summary>Appends what was recorded since the last call.</summary>
     public virtual void Read(List<short> into)
     {
         lock (_buffered)
@@ -39,7 +39,7 @@ public abstract class Microphone : IDisposable
 
     private protected virtual void Close() { }
 
-    /// Called on the device's thread.
+    /// <summary>Called on the device's thread.</summary>
     private protected void Record(ReadOnlySpan<short> samples)
     {
         lock (_buffered)
@@ -48,7 +48,7 @@ public abstract class Microphone : IDisposable
     }
 }
 
-/// Plays a sound into the microphone, by the engine's clock.
+/// <summary>Plays a sound into the microphone, by the engine's clock.</summary>
 sealed class SoundMicrophone(Sound sound) : Microphone
 {
     readonly float[] _samples = sound.ToSamples(Rate);

@@ -4,18 +4,18 @@ using Raylib_cs;
 
 namespace Engine;
 
-/// Plays through the sound device. Short sounds are decoded into memory; long and looping ones are streamed.
+/// <summary>Plays through the sound device. Short sounds are decoded into memory; long and looping ones are streamed.</summary>
 sealed unsafe class RaylibSoundOut : ISoundOut
 {
-    /// Half a second ahead, so that music plays on while the game loads.
+    /// <summary>Half a second ahead, so that music plays on while the game loads.</summary>
     const int MusicBuffer = 12_000;
 
     struct Voice
     {
-        /// Keeps it from being collected while it plays.
+        /// <summary>Keeps it from being collected while it plays.</summary>
         public Sound Sound;
 
-        /// What the device streams from.
+        /// <summary>What the device streams from.</summary>
         public byte[] File;
         public Raylib_cs.Sound Short;
         public Music Long;
@@ -27,7 +27,7 @@ sealed unsafe class RaylibSoundOut : ISoundOut
     readonly Dictionary<int, (SoundStream Source, AudioStream Device)> _streams = [];
     int _last;
 
-    /// The device, or silence where there is none.
+    /// <summary>The device, or silence where there is none.</summary>
     public static ISoundOut Open()
     {
         if (!MayHaveDevice)
@@ -45,7 +45,7 @@ sealed unsafe class RaylibSoundOut : ISoundOut
         return new();
     }
 
-    /// Without a sound card or server, Linux's sound library floods the console with errors.
+    /// <summary>Without a sound card or server, Linux's sound library floods the console with errors.</summary>
     static bool MayHaveDevice => !OperatingSystem.IsLinux() || Directory.Exists("/dev/snd")
         || Environment.GetEnvironmentVariable("PULSE_SERVER") is { Length: > 0 }
         || File.Exists(Path.Join(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR"), "pulse/native"));

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// The silent output: nothing is heard, but voices last as long as they would on a device.
+/// <summary>The silent output: nothing is heard, but voices last as long as they would on a device.</summary>
 sealed class SilentSoundOut : ISoundOut
 {
     struct Voice
@@ -16,7 +16,7 @@ sealed class SilentSoundOut : ISoundOut
 
     readonly Dictionary<int, Voice> _voices = [];
 
-    /// Each stream with the time at which it needs its next block.
+    /// <summary>Each stream with the time at which it needs its next block.</summary>
     readonly Dictionary<int, (SoundStream Stream, double Due)> _streams = [];
     int _last;
 
@@ -86,7 +86,7 @@ sealed class SilentSoundOut : ISoundOut
 
     ref Voice Find(int voice) => ref CollectionsMarshal.GetValueRefOrNullRef(_voices, voice);
 
-    /// Subtracts the time played at the old pitch.
+    /// <summary>Subtracts the time played at the old pitch.</summary>
     static void Count(ref Voice voice)
     {
         double now = Clock.Real;

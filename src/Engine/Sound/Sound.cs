@@ -4,7 +4,7 @@ using Raylib_cs;
 
 namespace Engine;
 
-/// An audio clip: a WAV, OGG, MP3 or QOA file, recognised by its content.
+/// <summary>An audio clip: a WAV, OGG, MP3 or QOA file, recognised by its content.</summary>
 public sealed unsafe class Sound : Asset
 {
     const int LongFile = 1 << 20;
@@ -15,22 +15,22 @@ public sealed unsafe class Sound : Asset
 
     ~Sound() => Free();
 
-    /// Seconds at pitch 1.
+    /// <summary>Seconds at pitch 1.</summary>
     public float Length { get; }
 
-    /// It can be played.
+    /// <summary>It can be played.</summary>
     public bool Ready => IsAlive;
 
-    /// The file, which never moves in memory: the device reads it while it plays.
+    /// <summary>The file, which never moves in memory: the device reads it while it plays.</summary>
     internal byte[] Bytes { get; }
 
-    /// ".wav" and so on.
+    /// <summary>".wav" and so on.</summary>
     internal string Extension { get; }
 
-    /// Too long to be kept decoded, so it is streamed.
+    /// <summary>Too long to be kept decoded, so it is streamed.</summary>
     internal bool IsLong => Bytes.Length > LongFile;
 
-    /// null when it is broken or of another kind. Any thread may call.
+    /// <summary>null when it is broken or of another kind. Any thread may call.</summary>
     public static Sound? FromBytes(byte[] bytes)
     {
         string ending = bytes switch
@@ -53,7 +53,7 @@ public sealed unsafe class Sound : Asset
         return new(kept, ending, length);
     }
 
-    /// Creates a sound from samples of -1 to 1 at that sample rate.
+    /// <summary>Creates a sound from samples of -1 to 1 at that sample rate.</summary>
     public static Sound FromSamples(ReadOnlySpan<float> samples, int rate)
     {
         short[] rounded = new short[samples.Length];
@@ -62,7 +62,8 @@ public sealed unsafe class Sound : Asset
         return FromBytes(WaveFile(rounded, rate, channels: 1)) ?? throw new ArgumentException("A sound needs samples and a rate.");
     }
 
-    /// The file to stream, pinned. A QOA file is unpacked: the packaged library plays noise when it streams one from memory.
+    /// <summary>The file to stream, pinned. A QOA file is unpacked: the packaged library plays noise
+    /// when it streams one from memory.</summary>
     internal (byte[] Bytes, string Extension) ForStreaming()
     {
         if (Extension != ".qoa")
@@ -91,7 +92,7 @@ public sealed unsafe class Sound : Asset
         return file;
     }
 
-    /// Decodes to mono samples of -1 to 1 at that sample rate.
+    /// <summary>Decodes to mono samples of -1 to 1 at that sample rate.</summary>
     public float[] ToSamples(int rate)
     {
         var wave = Unpack(Bytes, Extension);

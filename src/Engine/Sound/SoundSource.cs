@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Plays a sound at its object.
+/// <summary>Plays a sound at its object.</summary>
 public sealed class SoundSource : Component
 {
     int _voice;
@@ -12,20 +12,20 @@ public sealed class SoundSource : Component
     public Sound? Sound { get; set; }
     public float Volume { get; set; } = 1;
 
-    /// 2 = an octave higher and twice as fast.
+    /// <summary>2 = an octave higher and twice as fast.</summary>
     public float Pitch { get; set; } = 1;
 
     public bool Mute { get; set; }
     public bool Loop { get; set; }
 
-    /// Attenuated by distance: full volume up to the near distance, silent beyond the far one.
+    /// <summary>Attenuated by distance: full volume up to the near distance, silent beyond the far one.</summary>
     public bool Positional { get; set; }
     public float MinDistance { get; set; } = 1;
     public float MaxDistance { get; set; } = 50;
 
     public bool Playing => _voice != 0 && !_held && Platform.Sound.Playing(_voice);
 
-    /// From the beginning, or from where it was paused.
+    /// <summary>From the beginning, or from where it was paused.</summary>
     public void Play()
     {
         if (_held)
@@ -60,7 +60,7 @@ public sealed class SoundSource : Component
 
     protected override void OnDisabled() => Stop();
 
-    /// Once a frame while it plays: applies changed settings.
+    /// <summary>Once a frame while it plays: applies changed settings.</summary>
     internal void Follow()
     {
         if (!Platform.Sound.Playing(_voice))

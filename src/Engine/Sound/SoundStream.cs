@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// Fills a block with the next samples, from -1 to 1. It is called on the main thread.
+/// <summary>Fills a block with the next samples, from -1 to 1. It is called on the main thread.</summary>
 public delegate void SampleSource(Span<float> block);
 
-/// Plays samples that are generated while it plays, such as live speech, until it is disposed.
+/// <summary>Plays samples that are generated while it plays, such as live speech, until it is disposed.</summary>
 public sealed class SoundStream : IDisposable
 {
-    /// The device holds two blocks, which is all the delay that the stream adds.
+    /// <summary>The device holds two blocks, which is all the delay that the stream adds.</summary>
     const double BlockSeconds = 0.08;
 
     readonly SampleSource _source;
@@ -21,7 +21,7 @@ public sealed class SoundStream : IDisposable
         _voice = Platform.Sound.Start(this);
     }
 
-    /// Receives every block that any stream plays; for tests.
+    /// <summary>Receives every block that any stream plays; for tests.</summary>
     public static SampleSource? Monitor { get; set; }
 
     internal int Rate { get; }

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// An axis-aligned bounding box.
+/// <summary>An axis-aligned bounding box.</summary>
 public readonly record struct Bounds(Vector3 Min, Vector3 Max)
 {
-    /// Empty bounds; they grow from the first point.
+    /// <summary>Empty bounds; they grow from the first point.</summary>
     public static readonly Bounds None = new(new(float.PositiveInfinity), new(float.NegativeInfinity));
 
     public Vector3 Centre => (Min + Max) / 2;
@@ -14,7 +14,7 @@ public readonly record struct Bounds(Vector3 Min, Vector3 Max)
     public Bounds With(Vector3 point) => new(Vector3.Min(Min, point), Vector3.Max(Max, point));
     public Bounds With(Bounds other) => new(Vector3.Min(Min, other.Min), Vector3.Max(Max, other.Max));
 
-    /// The axis-aligned bounds of this box after a transform.
+    /// <summary>The axis-aligned bounds of this box after a transform.</summary>
     public Bounds Moved(in Matrix4x4 by)
     {
         if (Min.X > Max.X)

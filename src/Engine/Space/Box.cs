@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A hit box. In the interface only its x/y plane counts.
+/// <summary>A hit box. In the interface only its x/y plane counts.</summary>
 public sealed class Box : Collider
 {
     Vector3 _size;
@@ -21,32 +21,32 @@ public sealed class Box : Collider
         }
     }
 
-    /// Tracks the area of its object's widget, or the visible area of its panel. So does a box without a given size.
+    /// <summary>Tracks the area of its object's widget, or the visible area of its panel. So does a box without a given size.</summary>
     public bool FitWidget { get => _fit ?? _size == default; set => _fit = value; }
 
-    /// Tracks the bounds of all widgets on its object and below instead, such as those of a tick box and its words.
+    /// <summary>Tracks the bounds of all widgets on its object and below instead, such as those of a tick box and its words.</summary>
     public bool FitBelow { get; set; }
 
-    /// In the interface its corners take no presses.
+    /// <summary>In the interface its corners take no presses.</summary>
     public bool Round { get; set; }
 
-    /// The higher one is on top; used when there is no widget on or below its object.
+    /// <summary>The higher one is on top; used when there is no widget on or below its object.</summary>
     public int Depth { get; set; }
 
-    /// Its hit-test order within its panel: that of a widget, then its own in the tree.
+    /// <summary>Its hit-test order within its panel: that of a widget, then its own in the tree.</summary>
     internal (int Depth, int Widget, int Own) Rank;
 
-    /// Where it lies in its object's x/y plane.
+    /// <summary>Where it lies in its object's x/y plane.</summary>
     public Rect Area =>
         FitBelow ? Ui.Bounds(Owner, Owner)
         : FitWidget && Owner.Get<Widget>() is { } widget ? widget.Area
         : FitWidget && Owner.Panel is { Clip: not Clip.None } panel ? panel.View
         : new(Centre.X - _size.X / 2, Centre.Y - _size.Y / 2, _size.X, _size.Y);
 
-    /// Whether a point of the screen lies in it, whatever covers it.
+    /// <summary>Whether a point of the screen lies in it, whatever covers it.</summary>
     public bool Contains(Vector2 screenPoint) => Holds(Ui.ToWorld(screenPoint), 0);
 
-    /// `margin` enlarges the box by that many units.
+    /// <summary>`margin` enlarges the box by that many units.</summary>
     internal bool Holds(Vector3 world, float margin)
     {
         // From the screen into the object's plane, however that is rotated.

@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace Engine;
 
-/// An upright capsule: the collider of a unit.
+/// <summary>An upright capsule: the collider of a unit.</summary>
 public sealed class Capsule : Collider
 {
     public Vector3 Centre { get; set; }
     public float Radius { get; set; } = 0.5f;
 
-    /// Including the caps.
+    /// <summary>Including the caps.</summary>
     public float Height { get; set; } = 2;
 
-    /// From the middle to the centre of either end.
+    /// <summary>From the middle to the centre of either end.</summary>
     float Reach => Math.Max(Height / 2 - Radius, 0);
 
     internal override Bounds Local
@@ -36,7 +36,7 @@ public sealed class Capsule : Collider
         return distance < float.PositiveInfinity;
     }
 
-    /// Where a ray enters the circle or sphere around the origin; 0 from inside.
+    /// <summary>Where a ray enters the circle or sphere around the origin; 0 from inside.</summary>
     bool Solve(Vector3 origin, Vector3 way, out float distance)
     {
         float a = way.LengthSquared(), b = Vector3.Dot(origin, way), c = origin.LengthSquared() - Radius * Radius;

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// All colliders of the world; `Pointer` handles those of the interface.
+/// <summary>All colliders of the world; `Pointer` handles those of the interface.</summary>
 static class Colliders
 {
     static readonly List<Collider> s_all = [];

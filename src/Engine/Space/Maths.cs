@@ -3,12 +3,12 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Maths helpers for numbers, vectors, rotations and colours.
+/// <summary>Maths helpers for numbers, vectors, rotations and colours.</summary>
 public static class Maths
 {
     static Random s_random = new();
 
-    /// The unit vector; zero stays zero.
+    /// <summary>The unit vector; zero stays zero.</summary>
     public static Vector3 Normal(Vector3 v) => v == Vector3.Zero ? v : Vector3.Normalize(v);
 
     public static float Lerp(float a, float b, float t) => a + (b - a) * Math.Clamp(t, 0, 1);
@@ -16,7 +16,7 @@ public static class Maths
     public static Vector4 Lerp(Vector4 a, Vector4 b, float t) => Vector4.Lerp(a, b, Math.Clamp(t, 0, 1));
     public static Quaternion Slerp(Quaternion a, Quaternion b, float t) => Quaternion.Slerp(a, b, Math.Clamp(t, 0, 1));
 
-    /// Goes at most `step` toward the goal and lands exactly on it.
+    /// <summary>Goes at most `step` toward the goal and lands exactly on it.</summary>
     public static float Towards(float from, float to, float step) =>
         Math.Abs(to - from) <= step ? to : from + Math.Sign(to - from) * step;
 
@@ -27,14 +27,14 @@ public static class Maths
         return length <= step || length == 0 ? to : from + way * (step / length);
     }
 
-    /// Degrees between two directions, 0 to 180.
+    /// <summary>Degrees between two directions, 0 to 180.</summary>
     public static float Angle(Vector3 a, Vector3 b)
     {
         float lengths = a.Length() * b.Length();
         return lengths == 0 ? 0 : float.RadiansToDegrees(MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / lengths, -1, 1)));
     }
 
-    /// The rotation that faces a direction, without roll.
+    /// <summary>The rotation that faces a direction, without roll.</summary>
     public static Quaternion Look(Vector3 direction)
     {
         if (direction == Vector3.Zero)
@@ -44,26 +44,26 @@ public static class Maths
         return Quaternion.CreateFromYawPitchRoll(yaw, -MathF.Asin(Math.Clamp(direction.Y, -1, 1)), 0);
     }
 
-    /// Points nearer than 0.00001 count as one.
+    /// <summary>Points nearer than 0.00001 count as one.</summary>
     public static bool Same(Vector3 a, Vector3 b) => Vector3.DistanceSquared(a, b) < 1e-10f;
 
-    /// Rotations within a tenth of a degree count as one.
+    /// <summary>Rotations within a tenth of a degree count as one.</summary>
     public static bool Same(Quaternion a, Quaternion b) =>
         Math.Abs(Quaternion.Dot(Quaternion.Normalize(a), Quaternion.Normalize(b))) > 1 - 3.8e-7f;
 
-    /// To the nearest whole number, halves to the even one.
+    /// <summary>To the nearest whole number, halves to the even one.</summary>
     public static int Round(double value) => (int)Math.Round(value, MidpointRounding.ToEven);
 
-    /// The upper bound is exclusive.
+    /// <summary>The upper bound is exclusive.</summary>
     public static int Random(int min, int max) => max <= min ? min : s_random.Next(min, max);
 
-    /// Both bounds are inclusive.
+    /// <summary>Both bounds are inclusive.</summary>
     public static float Random(float min, float max) => min + (float)s_random.NextDouble() * (max - min);
 
-    /// Makes the following random numbers repeatable.
+    /// <summary>Makes the following random numbers repeatable.</summary>
     public static void Seed(int seed) => s_random = new(seed);
 
-    /// At most seven digits, no exponent, no trailing zeros.
+    /// <summary>At most seven digits, no exponent, no trailing zeros.</summary>
     public static string Text(float value)
     {
         string text = value.ToString("G7", CultureInfo.InvariantCulture);
@@ -72,7 +72,7 @@ public static class Maths
             : text;
     }
 
-    /// Reads "#rrggbb" or "#rrggbbaa".
+    /// <summary>Reads "#rrggbb" or "#rrggbbaa".</summary>
     public static Vector4 Color(string text)
     {
         var digits = text.AsSpan().TrimStart('#');
@@ -83,7 +83,7 @@ public static class Maths
         return new Vector4(value >> 24, value >> 16 & 0xff, value >> 8 & 0xff, value & 0xff) / 255;
     }
 
-    /// Rotates about z first, then x, then y.
+    /// <summary>Rotates about z first, then x, then y.</summary>
     public static Quaternion Rotation(Vector3 degrees) => Quaternion.CreateFromYawPitchRoll(
         float.DegreesToRadians(degrees.Y), float.DegreesToRadians(degrees.X), float.DegreesToRadians(degrees.Z));
 
@@ -105,7 +105,7 @@ public static class Maths
         return new(Turn(float.RadiansToDegrees(pitch)), Turn(float.RadiansToDegrees(yaw)), Turn(float.RadiansToDegrees(roll)));
     }
 
-    /// Wraps an angle to 0..360.
+    /// <summary>Wraps an angle to 0..360.</summary>
     public static float Turn(float degrees)
     {
         float turn = degrees % 360;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// An origin and a unit direction.
+/// <summary>An origin and a unit direction.</summary>
 public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
 {
     public Vector3 At(float distance) => Origin + Direction * distance;

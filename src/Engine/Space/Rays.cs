@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Engine;
 
-/// What a ray hit.
+/// <summary>What a ray hit.</summary>
 public readonly record struct Hit(SceneObject Object, Collider Collider, Vector3 Point, float Distance);
 
-/// Ray casts.
+/// <summary>Ray casts.</summary>
 public static class Rays
 {
-    /// The nearest shape on the layers of the mask. Triggers count like the rest.
+    /// <summary>The nearest shape on the layers of the mask. Triggers count like the rest.</summary>
     public static bool First(Ray ray, float length, int mask, out Hit hit)
     {
         hit = default;
@@ -18,7 +18,7 @@ public static class Rays
         return hit.Object is not null;
     }
 
-    /// All hits, near to far; replaces the list's contents.
+    /// <summary>All hits, near to far; replaces the list's contents.</summary>
     public static void All(Ray ray, float length, int mask, List<Hit> into)
     {
         into.Clear();
@@ -32,7 +32,7 @@ public static class Rays
             }
     }
 
-    /// Where a ray meets the ground, without any collider.
+    /// <summary>Where a ray meets the ground, without any collider.</summary>
     public static bool Ground(Ray ray, out Vector3 point)
     {
         float distance = ray.Direction.Y == 0 ? -1 : -ray.Origin.Y / ray.Direction.Y;

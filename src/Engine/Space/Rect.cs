@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// An axis-aligned rectangle, given by its minimum corner and size.
+/// <summary>An axis-aligned rectangle, given by its minimum corner and size.</summary>
 public readonly record struct Rect(float X, float Y, float Width, float Height)
 {
     public float Right => X + Width;
@@ -11,7 +11,7 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
 
     public bool Contains(Vector2 point) => point.X >= X && point.X < Right && point.Y >= Y && point.Y < Top;
 
-    /// The intersection; of zero size when there is none.
+    /// <summary>The intersection; of zero size when there is none.</summary>
     public Rect Within(Rect other)
     {
         float x = Math.Max(X, other.X), y = Math.Max(Y, other.Y);

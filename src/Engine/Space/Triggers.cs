@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// Notified when a collider enters or leaves the trigger of its object.
+/// <summary>Notified when a collider enters or leaves the trigger of its object.</summary>
 public interface ITrigger
 {
     void OnTrigger(Collider other, bool inside);
 }
 
-/// Detects after each fixed step which colliders have entered or left a trigger.
+/// <summary>Detects after each fixed step which colliders have entered or left a trigger.</summary>
 static class Triggers
 {
     static readonly List<Watched> s_watched = [];
@@ -61,7 +61,7 @@ static class Triggers
         }
     }
 
-    /// Tests their bounding boxes for overlap.
+    /// <summary>Tests their bounding boxes for overlap.</summary>
     static bool Touch(Collider a, Collider b)
     {
         if (a.Slot == 0 || b.Slot == 0 || !a.IsAlive || !b.IsAlive)

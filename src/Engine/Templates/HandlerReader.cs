@@ -3,8 +3,8 @@ using System.Reflection;
 
 namespace Engine;
 
-/// Reads calls such as `Shop.OnBuy`, `../List:Shop.OnBuy(3,'text',@Row/Icon)`, joined by ";".
-/// The value of an enumeration is written 'Name'.
+/// <summary>Reads calls such as `Shop.OnBuy`, `../List:Shop.OnBuy(3,'text',@Row/Icon)`, joined by ";". The value of
+/// an enumeration is written 'Name'.</summary>
 static class HandlerReader
 {
     const BindingFlags Any =
@@ -49,7 +49,7 @@ static class HandlerReader
         return new BoundHandler(sender, target, found, arguments);
     }
 
-    /// A text for an enumeration is the name of its value.
+    /// <summary>A text for an enumeration is the name of its value.</summary>
     static void ReadNames(object?[] arguments, ParameterInfo[] parameters)
     {
         for (int i = 0; i < arguments.Length; i++)
@@ -111,7 +111,7 @@ static class HandlerReader
         return null;
     }
 
-    /// Splits at separators outside quotes and brackets.
+    /// <summary>Splits at separators outside quotes and brackets.</summary>
     static List<string> Split(string text, char separator)
     {
         var parts = new List<string>();

@@ -2,14 +2,14 @@ using System.Collections;
 
 namespace Engine;
 
-/// Paths from one object of a template to another.
+/// <summary>Paths from one object of a template to another.</summary>
 static class References
 {
-    /// Whether a member of this type holds one object or component.
+    /// <summary>Whether a member of this type holds one object or component.</summary>
     public static bool IsOne(Type type) =>
         type == typeof(SceneObject) || typeof(Component).IsAssignableFrom(type);
 
-    /// What the field gets: one object, one component, or a list of them.
+    /// <summary>What the field gets: one object, one component, or a list of them.</summary>
     public static object? Read(Type type, SceneObject from, TemplateField field)
     {
         if (IsOne(type))
@@ -29,7 +29,7 @@ static class References
         return Part(at, type) ?? throw new FormatException($"\"{path.Value}\" has no {type.Name}.");
     }
 
-    /// The object itself or its component of that type.
+    /// <summary>The object itself or its component of that type.</summary>
     public static object? Part(SceneObject at, Type type) => type == typeof(SceneObject) ? at : at.Get(type);
 
     public static SceneObject? Follow(SceneObject from, TemplateText path)

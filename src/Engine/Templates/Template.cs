@@ -1,18 +1,18 @@
 namespace Engine;
 
-/// A tree of objects to be copied: a window, a unit, an effect, or a scene.
+/// <summary>A tree of objects to be copied: a window, a unit, an effect, or a scene.</summary>
 public sealed class Template : Asset
 {
     readonly SceneObject[] _roots;
 
     internal Template(SceneObject[] roots) => _roots = roots;
 
-    /// The prototype tree; read-only.
+    /// <summary>The prototype tree; read-only.</summary>
     public SceneObject Root => _roots[0];
 
     public SceneObject Clone(SceneObject? parent = null) => Root.Clone(parent);
 
-    /// A scene has several top-level objects, which keep their names.
+    /// <summary>A scene has several top-level objects, which keep their names.</summary>
     internal void CloneAll()
     {
         // Objects of a scene may look for each other in `OnCreated`, so they are activated together.

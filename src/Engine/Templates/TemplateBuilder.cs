@@ -1,6 +1,7 @@
 namespace Engine;
 
-/// Turns a merged template into objects: first all objects and components with their plain values, then the references between them.
+/// <summary>Turns a merged template into objects: first all objects and components with their plain values,
+/// then the references between them.</summary>
 sealed class TemplateBuilder
 {
     readonly AssetFile _file;
@@ -138,7 +139,7 @@ sealed class TemplateBuilder
                         + $"bind it, or make the field nullable.");
     }
 
-    /// The first descendant of exactly the member's name that has an object or component of the member's type.
+    /// <summary>The first descendant of exactly the member's name that has an object or component of the member's type.</summary>
     static object? Named(SceneObject at, Member member)
     {
         for (int i = 0; i < at.ChildCount; i++)

@@ -3,7 +3,7 @@ using System.Xml.Linq;
 
 namespace Engine;
 
-/// A template as it was written, with all that it includes merged in.
+/// <summary>A template as it was written, with all that it includes merged in.</summary>
 sealed class TemplateFile(string name)
 {
     const int MaxDepth = 16;
@@ -13,7 +13,7 @@ sealed class TemplateFile(string name)
     public string Name => name;
     public List<TemplateNode> Roots { get; } = [];
 
-    /// Reads a file and what it includes. Any thread may call.
+    /// <summary>Reads a file and what it includes. Any thread may call.</summary>
     public static TemplateFile Parse(AssetFile file)
     {
         var read = new TemplateFile(file.Name);
@@ -21,14 +21,14 @@ sealed class TemplateFile(string name)
         return read;
     }
 
-    /// Clears the cache of included files.
+    /// <summary>Clears the cache of included files.</summary>
     public static void Forget()
     {
         lock (s_parsed)
             s_parsed.Clear();
     }
 
-    /// Drops only the cached files that have been replaced by newer ones.
+    /// <summary>Drops only the cached files that have been replaced by newer ones.</summary>
     public static void Forget(AssetStore store)
     {
         lock (s_parsed)
@@ -45,7 +45,8 @@ sealed class TemplateFile(string name)
             Child(from, name, element, null, into, depth);
     }
 
-    /// Adds an object, or merges it into an included one of that name. An included template replaces whatever has its name.
+    /// <summary>Adds an object, or merges it into an included one of that name. An included template
+    /// replaces whatever has its name.</summary>
     static void Child(AssetFile from, string file, XElement element, TemplateNode? root, List<TemplateNode> into, int depth)
     {
         string? named = (string?)element.Attribute("name");
@@ -146,7 +147,7 @@ sealed class TemplateFile(string name)
     static string Place(string file, IXmlLineInfo info) => $"{file}.xml({info.LineNumber})";
 }
 
-/// An object to be made.
+/// <summary>An object to be made.</summary>
 sealed class TemplateNode
 {
     public Dictionary<string, TemplateText> Attributes { get; } = [];
@@ -155,7 +156,7 @@ sealed class TemplateNode
 
     public string? Name => Attributes.TryGetValue("name", out var name) ? name.Value : null;
 
-    /// It came with an include, so the including file's values override its own.
+    /// <summary>It came with an include, so the including file's values override its own.</summary>
     public bool Merging { get; private set; }
 
     public SceneObject? Made { get; set; }
@@ -170,7 +171,7 @@ sealed class TemplateNode
     }
 }
 
-/// A component to be made, with its fields in written order.
+/// <summary>A component to be made, with its fields in written order.</summary>
 sealed class TemplateComponent(string name, string file, int line)
 {
     public string Class => name;
@@ -188,7 +189,7 @@ sealed class TemplateComponent(string name, string file, int line)
     }
 }
 
-/// Text of an attribute, where it was written, and the top of that file: references that begin with "/" start there.
+/// <summary>Text of an attribute, where it was written, and the top of that file: references that begin with "/" start there.</summary>
 readonly record struct TemplateText(string Value, string File, int Line, TemplateNode Root)
 {
     public string Place => $"{File}.xml({Line})";

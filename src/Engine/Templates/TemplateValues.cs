@@ -4,19 +4,19 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Parses a template's attribute values into the types of the fields that they set.
+/// <summary>Parses a template's attribute values into the types of the fields that they set.</summary>
 static class TemplateValues
 {
     static readonly CultureInfo s_plain = CultureInfo.InvariantCulture;
 
-    /// The element type of a list or array; null for other types.
+    /// <summary>The element type of a list or array; null for other types.</summary>
     public static Type? ElementOf(Type type) =>
         type == typeof(string) ? null
         : type.IsArray ? type.GetElementType()
         : type.IsGenericType && typeof(IEnumerable).IsAssignableFrom(type) ? type.GetGenericArguments()[0]
         : null;
 
-    /// Whether the value can only be read once all objects exist.
+    /// <summary>Whether the value can only be read once all objects exist.</summary>
     public static bool Refers(Type type) =>
         References.IsOne(type) || (ElementOf(type) is { } element && References.IsOne(element));
 
@@ -52,7 +52,7 @@ static class TemplateValues
         return type == typeof(float) ? float.Parse(text, NumberStyles.Float, s_plain) : Convert.ChangeType(text, type, s_plain);
     }
 
-    /// "1,2,3"; what is left out is 0.
+    /// <summary>"1,2,3"; what is left out is 0.</summary>
     public static Vector3 Vector(string text)
     {
         var four = ParseVector4(text);
@@ -71,7 +71,7 @@ static class TemplateValues
         return four;
     }
 
-    /// A list of records, or of texts that may hold any character.
+    /// <summary>A list of records, or of texts that may hold any character.</summary>
     public static object Records(Type type, (string Name, string Value)[][] items, AssetStore? home)
     {
         Type element = ElementOf(type) ?? throw new FormatException("it is no list.");

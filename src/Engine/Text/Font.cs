@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// One font: HarfBuzz shapes the text, Skia rasterises the glyphs.
+/// <summary>One font: HarfBuzz shapes the text, Skia rasterises the glyphs.</summary>
 sealed class Font
 {
     const int BoldWeight = 600;
@@ -30,7 +30,7 @@ sealed class Font
 
     public SKTypeface Typeface { get; }
 
-    /// From the baseline to the middle of a Chinese character.
+    /// <summary>From the baseline to the middle of a Chinese character.</summary>
     public float Middle
     {
         get
@@ -51,7 +51,7 @@ sealed class Font
         return new(data, size, MemoryMode.ReadOnly, () => System.Runtime.InteropServices.Marshal.FreeHGlobal(data));
     }
 
-    /// Shapes the characters from `start` on; `text` may be longer, to give them context.
+    /// <summary>Shapes the characters from `start` on; `text` may be longer, to give them context.</summary>
     public void Shape(HarfBuzzSharp.Buffer buffer, ReadOnlySpan<char> text, int start, int count, byte number, List<Glyph> into)
     {
         buffer.ClearContents();
@@ -65,7 +65,7 @@ sealed class Font
                 places[i].XAdvance * _unit, places[i].XOffset * _unit, places[i].YOffset * _unit));
     }
 
-    /// An outline is the glyph widened on all sides; a fainter copy lies below it.
+    /// <summary>An outline is the glyph widened on all sides; a fainter copy lies below it.</summary>
     public GlyphBox Draw(GlyphForm form, ref byte[] cover)
     {
         _pen.Size = form.Size;

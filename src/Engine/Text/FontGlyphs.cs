@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// Glyphs from the fonts of this machine. Characters that the face's font lacks fall back to the other fonts.
+/// <summary>Glyphs from the fonts of this machine. Characters that the face's font lacks fall back to the other fonts.</summary>
 sealed class FontGlyphs : IGlyphs
 {
     const int CharactersOfOneUnit = 0x10000;
@@ -12,12 +12,13 @@ sealed class FontGlyphs : IGlyphs
     readonly HarfBuzzSharp.Buffer _buffer = new();
     readonly FaceFonts[] _faces;
 
-    /// The font of a face, its baseline, and which font has which character (one more than its number; 0 = not yet asked).
+    /// <summary>The font of a face, its baseline, and which font has which character (one more than
+    /// its number; 0 = not yet asked).</summary>
     sealed record FaceFonts(byte Main, float Baseline, byte[] Known);
 
     FontGlyphs(SKTypeface body, SKTypeface title) => _faces = [Add(body), Add(title)];
 
-    /// The glyphs of this machine's fonts; placeholder metrics when it has none.
+    /// <summary>The glyphs of this machine's fonts; placeholder metrics when it has none.</summary>
     public static IGlyphs Find() =>
         Fonts.Find(Face.Body) is { } body ? new FontGlyphs(body, Fonts.Find(Face.Title) ?? body) : new PlainGlyphs();
 

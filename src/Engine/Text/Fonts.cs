@@ -2,7 +2,8 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// Finds the fonts for the two faces: those that came with the game, else well-known ones, else any that has Chinese glyphs.
+/// <summary>Finds the fonts for the two faces: those that came with the game, else well-known ones,
+/// else any that has Chinese glyphs.</summary>
 static class Fonts
 {
     const int Chinese = '中';
@@ -15,7 +16,7 @@ static class Fonts
     static readonly string[] s_title =
         ["Noto Serif CJK SC", "Noto Serif SC", "Source Han Serif SC", "STSong", "Songti SC", "SimSun"];
 
-    /// Null when the machine has no font at all.
+    /// <summary>Null when the machine has no font at all.</summary>
     public static SKTypeface? Find(Face face)
     {
         string own = Path.Combine(Files.Content, "fonts");
@@ -38,7 +39,7 @@ static class Fonts
         return font.ContainsGlyph(character);
     }
 
-    /// Any installed font that has the character.
+    /// <summary>Any installed font that has the character.</summary>
     public static SKTypeface? For(int character) =>
         SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, s_language, character);
 }

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Makes the outline of a glyph from its pixels. They are padded, so rows may run into each other without harm.
+/// <summary>Makes the outline of a glyph from its pixels. They are padded, so rows may run into each other without harm.</summary>
 static class GlyphEdge
 {
-    /// The drop shadow's offset below the outline, as a fraction of the outline's width, and its opacity.
+    /// <summary>The drop shadow's offset below the outline, as a fraction of the outline's width, and its opacity.</summary>
     public const float DropDepth = 0.9f, DropCover = 0.35f;
 
     static byte[] s_wide = [];
@@ -19,7 +19,7 @@ static class GlyphEdge
         Drop(wide, pixels, width, radius * DropDepth);
     }
 
-    /// Dilation with a round kernel.
+    /// <summary>Dilation with a round kernel.</summary>
     static void Widen(ReadOnlySpan<byte> from, Span<byte> to, int width, float radius)
     {
         to.Clear();
@@ -35,7 +35,7 @@ static class GlyphEdge
             }
     }
 
-    /// Per-pixel maximum of the existing value and `by` times a weight in 256ths.
+    /// <summary>Per-pixel maximum of the existing value and `by` times a weight in 256ths.</summary>
     static void Raise(Span<byte> what, ReadOnlySpan<byte> by, ushort weight)
     {
         int i = 0;
@@ -53,7 +53,7 @@ static class GlyphEdge
             what[i] = Math.Max(what[i], (byte)(by[i] * weight >> 8));
     }
 
-    /// Adds the drop shadow to the outline, at a subpixel offset.
+    /// <summary>Adds the drop shadow to the outline, at a subpixel offset.</summary>
     static void Drop(ReadOnlySpan<byte> edge, Span<byte> to, int width, float depth)
     {
         int whole = (int)depth;

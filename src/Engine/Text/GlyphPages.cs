@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A rasterised glyph: its rectangle in a texture, and its offset from the pen in pixels.
+/// <summary>A rasterised glyph: its rectangle in a texture, and its offset from the pen in pixels.</summary>
 readonly record struct GlyphPicture(Texture? Page, Vector4 Part, GlyphBox Box);
 
-/// The glyph atlas. Each form of a glyph is rasterised once.
+/// <summary>The glyph atlas. Each form of a glyph is rasterised once.</summary>
 static class GlyphPages
 {
     const int Side = 2048, Gap = 1, WhiteSide = 4, MostPages = 6;
@@ -53,7 +53,7 @@ static class GlyphPages
         (s_x, s_y, s_row) = (WhiteSide + Gap, 0, WhiteSide);
     }
 
-    /// A solid white region in the atlas, for underlines.
+    /// <summary>A solid white region in the atlas, for underlines.</summary>
     public static GlyphPicture White
     {
         get
@@ -65,7 +65,7 @@ static class GlyphPages
         }
     }
 
-    /// Clears the atlas when it is too large; with `all`, always.
+    /// <summary>Clears the atlas when it is too large; with `all`, always.</summary>
     public static void ClearIfNeeded(bool all)
     {
         if (!all && s_pages.Count <= MostPages)

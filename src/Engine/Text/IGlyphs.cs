@@ -1,25 +1,25 @@
 namespace Engine;
 
-/// Shapes and rasterises glyphs. Metrics are fractions of the font size, so a shaped text serves every size.
+/// <summary>Shapes and rasterises glyphs. Metrics are fractions of the font size, so a shaped text serves every size.</summary>
 interface IGlyphs
 {
-    /// From the top of a line to the baseline.
+    /// <summary>From the top of a line to the baseline.</summary>
     float Baseline(Face face);
 
-    /// Appends the glyphs of a text in order.
+    /// <summary>Appends the glyphs of a text in order.</summary>
     void Shape(ReadOnlySpan<char> text, Face face, List<Glyph> into);
 
-    /// Rasterises one glyph as one byte of coverage per pixel. The array grows as needed.
+    /// <summary>Rasterises one glyph as one byte of coverage per pixel. The array grows as needed.</summary>
     GlyphBox Draw(GlyphForm form, ref byte[] cover);
 }
 
-/// A shaped glyph: font, glyph id, index of its character, advance and offset.
+/// <summary>A shaped glyph: font, glyph id, index of its character, advance and offset.</summary>
 readonly record struct Glyph(byte Font, ushort Number, int At, float Advance, float X, float Y);
 
-/// The pixel box of a rasterised glyph, relative to the pen on the baseline.
+/// <summary>The pixel box of a rasterised glyph, relative to the pen on the baseline.</summary>
 readonly record struct GlyphBox(short Left, short Top, short Width, short Height);
 
-/// A glyph at one size, with or without outline. Sizes are kept in quarter pixels, to limit the number of variants.
+/// <summary>A glyph at one size, with or without outline. Sizes are kept in quarter pixels, to limit the number of variants.</summary>
 readonly record struct GlyphForm
 {
     public const float Steps = 4;
@@ -38,12 +38,12 @@ readonly record struct GlyphForm
     public ushort Number => (ushort)(Key >> 8);
     public float Size => (Key >> 24 & 0xffff) / Steps;
 
-    /// The outline's width; 0 = the glyph itself.
+    /// <summary>The outline's width; 0 = the glyph itself.</summary>
     public float Outline => (Key >> 40 & 0xff) / Steps;
 
-    /// The horizontal subpixel offset.
+    /// <summary>The horizontal subpixel offset.</summary>
     public float Shift => (Key >> 48 & 0xff) / Steps;
 
-    /// Light strokes on a dark background look thinner than they are, so they are drawn bolder.
+    /// <summary>Light strokes on a dark background look thinner than they are, so they are drawn bolder.</summary>
     public bool IsPale => Key >> 56 != 0;
 }

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Glyph placement and hit testing.
+/// <summary>Glyph placement and hit testing.</summary>
 public sealed partial class Label
 {
-    /// The underline's distance below the baseline and its thickness, as fractions of the font size.
+    /// <summary>The underline's distance below the baseline and its thickness, as fractions of the font size.</summary>
     const float UnderlineDepth = 0.1f, UnderlineThickness = 0.06f;
 
-    /// The target of the link at this screen point, or null.
+    /// <summary>The target of the link at this screen point, or null.</summary>
     public string? LinkAt(Vector2 screenPoint)
     {
         var place = Owner.ToLocal(Ui.ToWorld(screenPoint));
@@ -16,7 +16,7 @@ public sealed partial class Label
         return at < 0 ? null : Lay().LookAt(at, ref run).Link;
     }
 
-    /// The character at a point relative to the object; -1 if there is none.
+    /// <summary>The character at a point relative to the object; -1 if there is none.</summary>
     int CharacterAt(Vector2 point)
     {
         var layout = Lay();
@@ -33,7 +33,7 @@ public sealed partial class Label
         return -1;
     }
 
-    /// The bounds of a line's glyphs, relative to the object.
+    /// <summary>The bounds of a line's glyphs, relative to the object.</summary>
     internal Rect LineArea(int row)
     {
         var layout = Lay();
@@ -41,7 +41,7 @@ public sealed partial class Label
         return new(start.X, start.Y - layout.Size, layout.Lines[row].Width - (row == 0 ? _indent : 0), layout.Size);
     }
 
-    /// The upper left corner of a line, in units around the object.
+    /// <summary>The upper left corner of a line, in units around the object.</summary>
     Vector2 StartOf(TextLayout layout, int row)
     {
         Rect area = Area;

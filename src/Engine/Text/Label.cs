@@ -4,19 +4,19 @@ namespace Engine;
 
 public enum Align { Left, Centre, Right }
 
-/// `Free`: the size follows the text. `Wrap`: the width is fixed. `Shrink`: a smaller font size if the box is too small. `Cut`: what
-/// does not fit is left out.
+/// <summary>`Free`: the size follows the text. `Wrap`: the width is fixed. `Shrink`: a smaller font size if the box is too small.
+/// `Cut`: what does not fit is left out.</summary>
 public enum Fit { Free, Wrap, Shrink, Cut }
 
-/// `Title` is the typeface of headings.
+/// <summary>`Title` is the typeface of headings.</summary>
 public enum Face { Body, Title }
 
-/// Shows text. `Width` and `Height` are right at once after any change.
+/// <summary>Shows text. `Width` and `Height` are right at once after any change.</summary>
 public sealed partial class Label : Widget
 {
     const int SmallestSize = 6;
 
-    /// Red, green and blue of a light colour are more than this together.
+    /// <summary>Red, green and blue of a light colour are more than this together.</summary>
     const float LightSum = 1.8f;
 
     static readonly TextLayout s_measured = new();
@@ -32,7 +32,7 @@ public sealed partial class Label : Widget
     Fit _fit;
     Atlas? _symbols;
 
-    /// The text must be shaped, or broken into lines, again.
+    /// <summary>The text must be shaped, or broken into lines, again.</summary>
     bool _unread = true, _unbroken = true;
 
     public string Text
@@ -41,7 +41,7 @@ public sealed partial class Label : Widget
         set { if (_text != value) { _text = value ?? ""; Reread(); } }
     }
 
-    /// Height of a line in units.
+    /// <summary>Height of a line in units.</summary>
     public int Size
     {
         get => _size;
@@ -54,7 +54,7 @@ public sealed partial class Label : Widget
         set { if (_face != value) { _face = value; Reread(); } }
     }
 
-    /// Colour with alpha; 0 = none.
+    /// <summary>Colour with alpha; 0 = none.</summary>
     public Vector4 Outline
     {
         get => _outline;
@@ -67,10 +67,10 @@ public sealed partial class Label : Widget
         set { if (_outlineWidth != value) { _outlineWidth = value; Redraw(); } }
     }
 
-    /// Light or outlined text stands on a dark background, so colours in its markup take their shades for that.
+    /// <summary>Light or outlined text stands on a dark background, so colours in its markup take their shades for that.</summary>
     internal bool IsOnDark => _outline.W > 0 || Color.X + Color.Y + Color.Z > LightSum;
 
-    /// A vertical gradient from `TopColor` to `BottomColor` in each line.
+    /// <summary>A vertical gradient from `TopColor` to `BottomColor` in each line.</summary>
     public bool Gradient
     {
         get => _gradient;
@@ -101,51 +101,51 @@ public sealed partial class Label : Widget
         set { if (_fit != value) { _fit = value; Rebreak(); } }
     }
 
-    /// Units between lines.
+    /// <summary>Units between lines.</summary>
     public int Spacing
     {
         get => _spacing;
         set { if (_spacing != value) { _spacing = value; Rebreak(); } }
     }
 
-    /// Units before the first line.
+    /// <summary>Units before the first line.</summary>
     public int Indent
     {
         get => _indent;
         set { if (_indent != value) { _indent = value; Rebreak(); } }
     }
 
-    /// Whether tags for colours, underlines and links are parsed.
+    /// <summary>Whether tags for colours, underlines and links are parsed.</summary>
     public bool Markup
     {
         get => _markup;
         set { if (_markup != value) { _markup = value; Reread(); } }
     }
 
-    /// It shows a password, or its dots. Once set, it stays.
+    /// <summary>It shows a password, or its dots. Once set, it stays.</summary>
     public bool IsSecret { get; set => field |= value; }
 
-    /// The text is the dots of a password, which are small and widely spaced.
+    /// <summary>The text is the dots of a password, which are small and widely spaced.</summary>
     internal bool Dots
     {
         set { if (_dots != value) { _dots = value; Reread(); } }
     }
 
-    /// Inline pictures that replace their names in the text.
+    /// <summary>Inline pictures that replace their names in the text.</summary>
     public Atlas? Symbols
     {
         get => _symbols;
         set { if (_symbols != value) { _symbols = value; Reread(); } }
     }
 
-    /// 0 = unlimited.
+    /// <summary>0 = unlimited.</summary>
     public int MaxLines
     {
         get => _maxLines;
         set { if (_maxLines != value) { _maxLines = value; Rebreak(); } }
     }
 
-    /// Set by hand where `Fit` does not let the text decide.
+    /// <summary>Set by hand where `Fit` does not let the text decide.</summary>
     public override int Width
     {
         get => _fit == Fit.Free ? WidthOf(Lay()) : base.Width;
@@ -172,7 +172,7 @@ public sealed partial class Label : Widget
         }
     }
 
-    /// Width and height of a text in this label's style, without showing it.
+    /// <summary>Width and height of a text in this label's style, without showing it.</summary>
     public Vector2 Measure(string text)
     {
         s_measured.Read(text, _face, _markup, _symbols, _dots);
@@ -192,7 +192,7 @@ public sealed partial class Label : Widget
         Resized();
     }
 
-    /// The text in lines as they are shown.
+    /// <summary>The text in lines as they are shown.</summary>
     internal TextLayout Lay()
     {
         if (_unread)
@@ -229,7 +229,8 @@ public sealed partial class Label : Widget
             GatherStrays(layout);
     }
 
-    /// A last line of up to three characters looks lost in the middle: with shorter lines above it holds more, if they need no further one.
+    /// <summary>A last line of up to three characters looks lost in the middle: with shorter lines above it holds
+    /// more, if they need no further one.</summary>
     void GatherStrays(TextLayout layout)
     {
         const float LeastCharacters = 3.5f, Shorter = 0.8f;

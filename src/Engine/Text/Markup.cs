@@ -4,10 +4,10 @@ using System.Text;
 
 namespace Engine;
 
-/// The markup tags: [RRGGBB] and [-], [u] and [/u], [url=...] and [/url]. Other brackets are plain text.
+/// <summary>The markup tags: [RRGGBB] and [-], [u] and [/u], [url=...] and [/url]. Other brackets are plain text.</summary>
 public static class Markup
 {
-    /// The placeholder character for an inline picture.
+    /// <summary>The placeholder character for an inline picture.</summary>
     internal const char Picture = '\ufffc';
 
     static readonly StringBuilder s_plain = new();
@@ -18,7 +18,7 @@ public static class Markup
 
     enum Tag { None, Color, ColorEnd, Underline, UnderlineEnd, Link, LinkEnd }
 
-    /// The plain text, without tags.
+    /// <summary>The plain text, without tags.</summary>
     public static string Strip(string text)
     {
         var plain = new StringBuilder(text.Length);
@@ -30,7 +30,7 @@ public static class Markup
         return plain.ToString();
     }
 
-    /// Escapes player-written text for use inside markup.
+    /// <summary>Escapes player-written text for use inside markup.</summary>
     public static string Literal(string text)
     {
         // An invisible character after the bracket keeps it from being read as a tag.
@@ -38,7 +38,8 @@ public static class Markup
         return parted.Length > 0 && MayContinueTag(parted[0]) ? CharacterRules.ZeroWidth + parted : parted;
     }
 
-    /// Remaps a colour that many texts use: to one colour on light backgrounds, and to another on dark ones (see `Label.IsOnDark`).
+    /// <summary>Remaps a colour that many texts use: to one colour on light backgrounds, and to another on
+    /// dark ones (see `Label.IsOnDark`).</summary>
     public static void Shade(string digits, Vector4 onLight, Vector4 onDark) =>
         s_shades[Convert.ToUInt32(digits, 16)] = (new(onLight.X, onLight.Y, onLight.Z), new(onDark.X, onDark.Y, onDark.Z));
 
@@ -48,7 +49,7 @@ public static class Markup
 
     static bool MayContinueTag(char c) => char.IsAsciiHexDigit(c) || c is '-' or 'u' or '/';
 
-    /// Parses markup into plain text and style runs; pictures of the atlas replace their names.
+    /// <summary>Parses markup into plain text and style runs; pictures of the atlas replace their names.</summary>
     internal static string Read(string text, bool marked, Atlas? symbols, List<StyleRun> into)
     {
         into.Clear();

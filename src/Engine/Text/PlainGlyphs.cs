@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Glyph metrics for a machine without fonts: a Chinese character is square, any other half as wide. Nothing is drawn.
+/// <summary>Glyph metrics for a machine without fonts: a Chinese character is square, any other half as wide. Nothing is drawn.</summary>
 sealed class PlainGlyphs : IGlyphs
 {
     public float Baseline(Face face) => 0.88f;

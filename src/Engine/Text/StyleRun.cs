@@ -1,15 +1,15 @@
 namespace Engine;
 
-/// A run of characters of one style, up to the next run.
+/// <summary>A run of characters of one style, up to the next run.</summary>
 record struct StyleRun(int At)
 {
-    /// Red, green, blue in place of the label's; alpha stays the label's.
+    /// <summary>Red, green, blue in place of the label's; alpha stays the label's.</summary>
     public uint? Color;
     public bool Underlined;
 
-    /// The link's target.
+    /// <summary>The link's target.</summary>
     public string? Link;
 
-    /// An inline picture instead of a glyph.
+    /// <summary>An inline picture instead of a glyph.</summary>
     public Picture? Symbol;
 }

@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// A line's glyph range, and its width in units.
+/// <summary>A line's glyph range, and its width in units.</summary>
 readonly record struct TextLine(int First, int End, float Width);
 
-/// A text shaped into glyphs and broken into lines.
+/// <summary>A text shaped into glyphs and broken into lines.</summary>
 sealed class TextLayout
 {
     // Password dots, as fractions of the font size: their size, their pitch, and the height of their centre.
@@ -19,19 +19,19 @@ sealed class TextLayout
     public List<TextLine> Lines => _lines;
     public List<StyleRun> Runs => _runs;
 
-    /// The font size, in units.
+    /// <summary>The font size, in units.</summary>
     public float Size { get; private set; }
 
-    /// The size at which glyphs are drawn: password dots are smaller than their advance.
+    /// <summary>The size at which glyphs are drawn: password dots are smaller than their advance.</summary>
     public float DrawnSize => _dots ? Size * DotSize : Size;
 
-    /// Of the widest line.
+    /// <summary>Of the widest line.</summary>
     public float Width { get; private set; }
 
-    /// Whether the text was truncated.
+    /// <summary>Whether the text was truncated.</summary>
     public bool IsCut { get; private set; }
 
-    /// Shapes the text. Glyph metrics do not depend on the size, so the lines can be broken again at any time.
+    /// <summary>Shapes the text. Glyph metrics do not depend on the size, so the lines can be broken again at any time.</summary>
     public void Read(string text, Face face, bool marked, Atlas? symbols, bool dots = false)
     {
         _dots = dots;
@@ -53,7 +53,7 @@ sealed class TextLayout
         }
     }
 
-    /// The character's style; the run's index is kept between calls with ascending indexes.
+    /// <summary>The character's style; the run's index is kept between calls with ascending indexes.</summary>
     public StyleRun LookAt(int at, ref int run)
     {
         while (run + 1 < _runs.Count && _runs[run + 1].At <= at)
@@ -61,7 +61,7 @@ sealed class TextLayout
         return run < _runs.Count && _runs[run].At <= at ? _runs[run] : default;
     }
 
-    /// Makes lines no wider than `width` and no more than `most` (0 = no limit).
+    /// <summary>Makes lines no wider than `width` and no more than `most` (0 = no limit).</summary>
     public void Break(float size, float indent, float width, int most)
     {
         Size = size;

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Draws glyphs of one size into a canvas, snapped to whole screen pixels where possible.
+/// <summary>Draws glyphs of one size into a canvas, snapped to whole screen pixels where possible.</summary>
 readonly ref struct TextPen
 {
-    /// Larger glyphs are scaled up from this size.
+    /// <summary>Larger glyphs are scaled up from this size.</summary>
     const float LargestPixels = 200;
 
-    /// Up to this size, glyphs are also rasterised at subpixel offsets.
+    /// <summary>Up to this size, glyphs are also rasterised at subpixel offsets.</summary>
     const float FinePixels = 40;
 
     readonly Canvas _canvas;
@@ -27,7 +27,7 @@ readonly ref struct TextPen
         _outline = outline * _unit;
     }
 
-    /// Draws a glyph with its baseline at a point. The colours are those at the upper and the lower edge of the line.
+    /// <summary>Draws a glyph with its baseline at a point. The colours are those at the upper and the lower edge of the line.</summary>
     public void Write(Glyph glyph, Vector2 foot, float lineTop, Vector4 upper, Vector4 lower)
     {
         foot += new Vector2(glyph.X, glyph.Y) * _size;

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Engine;
 
-/// Game time, which may be slowed or stopped, and real time beside it.
+/// <summary>Game time, which may be slowed or stopped, and real time beside it.</summary>
 public static class Clock
 {
     public const float Step = 0.02f;
@@ -13,26 +13,26 @@ public static class Clock
     static int s_frames;
     static float s_scale = 1;
 
-    /// Game seconds since the start; inside a fixed step, that step's time.
+    /// <summary>Game seconds since the start; inside a fixed step, that step's time.</summary>
     public static double Time { get; private set; }
 
-    /// Game seconds of this frame; inside a fixed step always 0.02.
+    /// <summary>Game seconds of this frame; inside a fixed step always 0.02.</summary>
     public static float Delta { get; private set; }
 
-    /// Real seconds since the start. Any thread may ask.
+    /// <summary>Real seconds since the start. Any thread may ask.</summary>
     public static double Real => ByHand ? Volatile.Read(ref s_moved) : Stopwatch.GetElapsedTime(s_started).TotalSeconds;
 
     public static float RealDelta { get; private set; }
 
-    /// 0 to 10; at 0 steps, tweens and animations stand still while frames go on.
+    /// <summary>0 to 10; at 0 steps, tweens and animations stand still while frames go on.</summary>
     public static float Scale { get => s_scale; set => s_scale = Math.Clamp(value, 0, 10); }
 
     public static long Frame { get; private set; }
 
-    /// Whole sixtieths of a second since the last frame, for rules that are given per frame.
+    /// <summary>Whole sixtieths of a second since the last frame, for rules that are given per frame.</summary>
     public static int Sixtieths { get; private set; }
 
-    /// Frames a second, measured over the last half second.
+    /// <summary>Frames a second, measured over the last half second.</summary>
     public static float Rate { get; private set; }
 
     public static int TargetRate { get; set; } = 60;
@@ -40,7 +40,7 @@ public static class Clock
     internal static bool ByHand { get; private set; }
     internal static long Steps { get; private set; }
 
-    /// Starts a frame; returns how many fixed steps are due.
+    /// <summary>Starts a frame; returns how many fixed steps are due.</summary>
     internal static int Advance(double seconds)
     {
         if (ByHand)
@@ -81,7 +81,7 @@ public static class Clock
         s_measured = s_frames = 0;
     }
 
-    /// Resets the clock; with a manual clock, real time advances only with the frames.
+    /// <summary>Resets the clock; with a manual clock, real time advances only with the frames.</summary>
     internal static void Reset(bool byHand)
     {
         ByHand = byHand;

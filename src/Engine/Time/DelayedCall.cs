@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// A scheduled call, one-shot or repeating.
+/// <summary>A scheduled call, one-shot or repeating.</summary>
 public sealed class DelayedCall
 {
     readonly Component? _owner;
@@ -23,7 +23,7 @@ public sealed class DelayedCall
     internal bool IsReal { get; }
     internal bool Ended => _ended || (_owner is not null && (_owner.CallRound != _round || !_owner.IsAlive));
 
-    /// Seconds until it is due; 0 when it has run or was cancelled.
+    /// <summary>Seconds until it is due; 0 when it has run or was cancelled.</summary>
     public float Left => Ended ? 0 : (float)Math.Max(Due - DelayedCalls.Now(IsReal), 0);
 
     public void Cancel() => _ended = true;
@@ -74,7 +74,7 @@ static class DelayedCalls
         RemoveEnded(s_real);
     }
 
-    /// An ended call would otherwise keep its owner in memory until it is due, and with it a whole destroyed window.
+    /// <summary>An ended call would otherwise keep its owner in memory until it is due, and with it a whole destroyed window.</summary>
     static void RemoveEnded(PriorityQueue<DelayedCall, (double, long)> queue)
     {
         foreach (var entry in queue.UnorderedItems)

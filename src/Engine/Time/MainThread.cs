@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// Hands work from other threads to the main thread.
+/// <summary>Hands work from other threads to the main thread.</summary>
 public static class MainThread
 {
     const int MaxPerFrame = 4000;
@@ -13,10 +13,10 @@ public static class MainThread
 
     public static bool IsCurrent => Environment.CurrentManagedThreadId == s_thread;
 
-    /// Runs the action at the next frame's beginning. Any thread may call.
+    /// <summary>Runs the action at the next frame's beginning. Any thread may call.</summary>
     public static void Post(Action action) => s_queue.Enqueue(action);
 
-    /// Throws when called from a thread that must not touch the scene.
+    /// <summary>Throws when called from a thread that must not touch the scene.</summary>
     internal static void Check()
     {
         if (!IsCurrent && s_thread != 0)
@@ -24,33 +24,33 @@ public static class MainThread
         Return();
     }
 
-    /// Restores our synchronisation context. A test runner installs its own and would wait for ever for the game's open tasks;
-    /// after a reset the thread has none.
+    /// <summary>Restores our synchronisation context. A test runner installs its own and would wait for ever for the game's open tasks;
+    /// after a reset the thread has none.</summary>
     internal static void Return()
     {
         if (IsCurrent && SynchronizationContext.Current != s_context)
             SynchronizationContext.SetSynchronizationContext(s_context);
     }
 
-    /// Removes our context, so that the test runner's awaits do not resume in the game loop.
+    /// <summary>Removes our context, so that the test runner's awaits do not resume in the game loop.</summary>
     internal static void Leave()
     {
         if (Clock.ByHand && SynchronizationContext.Current == s_context)
             SynchronizationContext.SetSynchronizationContext(null);
     }
 
-    /// Makes the calling thread the main one; what it awaits resumes on it.
+    /// <summary>Makes the calling thread the main one; what it awaits resumes on it.</summary>
     internal static void Claim()
     {
         s_thread = Environment.CurrentManagedThreadId;
         SynchronizationContext.SetSynchronizationContext(s_context);
     }
 
-    /// How many actions the next frame will run.
+    /// <summary>How many actions the next frame will run.</summary>
     internal static int Waiting => Math.Min(s_queue.Count, MaxPerFrame);
 
-    /// On the real clock, what is left when the frame has become long runs in the next one, but no action waits for two frames: or work
-    /// that comes faster than it is done would pile up.
+    /// <summary>On the real clock, what is left when the frame has become long runs in the next one, but no action waits for two frames: or
+    /// work that comes faster than it is done would pile up.</summary>
     internal static void Run(int count)
     {
         int held = s_held;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Engine;
 
-/// A coroutine: a method that runs over many frames.
+/// <summary>A coroutine: a method that runs over many frames.</summary>
 public sealed class Routine : IPending
 {
     readonly Component _owner;
@@ -36,7 +36,7 @@ public sealed class Routine : IPending
         };
     }
 
-    /// Runs until the next yield.
+    /// <summary>Runs until the next yield.</summary>
     internal void Continue()
     {
         if (Done)

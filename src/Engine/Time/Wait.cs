@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Something that a coroutine can yield. A wait holds no state of its own: it can be reused.
+/// <summary>Something that a coroutine can yield. A wait holds no state of its own: it can be reused.</summary>
 public abstract class Wait
 {
     public static readonly Wait Frame = new FrameWait(1);
@@ -12,7 +12,7 @@ public abstract class Wait
     public static Wait Real(float seconds) => new TimeWait(seconds, real: true);
     public static Wait Until(Func<bool> test) => new TestWait(test);
 
-    /// A number that the coroutine keeps until the wait is over.
+    /// <summary>A number that the coroutine keeps until the wait is over.</summary>
     internal virtual double Begin() => 0;
     internal abstract bool IsOver(double begun);
 
@@ -45,7 +45,7 @@ public abstract class Wait
     }
 }
 
-/// A pending operation that a coroutine can wait for: a load, a download, another coroutine.
+/// <summary>A pending operation that a coroutine can wait for: a load, a download, another coroutine.</summary>
 public interface IPending
 {
     bool Done { get; }

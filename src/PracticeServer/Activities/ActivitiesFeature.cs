@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// The schedule, the state of all reward activities, and the claim of a prize.
+/// <summary>The schedule, the state of all reward activities, and the claim of a prize.</summary>
 sealed class ActivitiesFeature : IServerFeature
 {
     public const int PacksOfPage = 4;
@@ -8,7 +8,7 @@ sealed class ActivitiesFeature : IServerFeature
     const int Done = 0, Closed = 1, NotDue = 2, CannotPay = 3;
     const int ResetDay = 1, ResetMonth = 2;
 
-    /// Before the other features: what they send about an activity needs the client's catalogue.
+    /// <summary>Before the other features: what they send about an activity needs the client's catalogue.</summary>
     public int Order => -10;
 
     public void Register(Server server)
@@ -60,7 +60,7 @@ sealed class ActivitiesFeature : IServerFeature
         SendAll(session);
     }
 
-    /// Resets what is counted by the day or the month. False when the role has seen this day already.
+    /// <summary>Resets what is counted by the day or the month. False when the role has seen this day already.</summary>
     public static bool BeginDay(Session session)
     {
         var (book, server) = (session.Of<RewardBook>(), session.Server);
@@ -75,7 +75,7 @@ sealed class ActivitiesFeature : IServerFeature
         return true;
     }
 
-    /// An activity that is always shown can be claimed also while it is closed.
+    /// <summary>An activity that is always shown can be claimed also while it is closed.</summary>
     static bool IsOffered(Session session, ActivityDef activity) =>
         activity.m_alwaysShow == 1 || session.Server.Activities.IsOpen(activity.m_iD);
 
@@ -93,7 +93,7 @@ sealed class ActivitiesFeature : IServerFeature
                 SendState(session, row);
     }
 
-    /// With the counts of an exchange, which never follow a claim: the client counts that one itself.
+    /// <summary>With the counts of an exchange, which never follow a claim: the client counts that one itself.</summary>
     static void SendState(Session session, ActivityDef activity)
     {
         PrizeRules.Report(session, activity);

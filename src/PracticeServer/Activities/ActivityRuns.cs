@@ -1,37 +1,37 @@
 namespace Willowgate.PracticeServer;
 
-/// One stay of one role on an activity's map. What it has spawned leaves with it.
+/// <summary>One stay of one role on an activity's map. What it has spawned leaves with it.</summary>
 abstract class ActivityRun(Session session, ActivityDef activity)
 {
     protected const int PackSize = 10;
 
-    /// So many seconds of a day earn the prize where kills do not.
+    /// <summary>So many seconds of a day earn the prize where kills do not.</summary>
     protected const int PrizeSeconds = 60;
 
-    /// Between the end and the way home: enough to read what was won, and to pick up the loot.
+    /// <summary>Between the end and the way home: enough to read what was won, and to pick up the loot.</summary>
     const int SecondsAfterEnd = 8;
 
-    /// After the arrival: a tip that comes sooner goes by while the map still appears.
+    /// <summary>After the arrival: a tip that comes sooner goes by while the map still appears.</summary>
     const int SecondsUntilSeen = 2;
 
     const string PrizeTaken = "今天的奖励已经领过了";
 
-    /// What a role has been paid today, by activity and place: the prize that the hall shows is 0.
+    /// <summary>What a role has been paid today, by activity and place: the prize that the hall shows is 0.</summary>
     sealed class Paid : HashSet<(int Activity, int Place)>;
 
-    /// The kills or seconds of the day that count for a prize, by activity.
+    /// <summary>The kills or seconds of the day that count for a prize, by activity.</summary>
     sealed class Efforts : Dictionary<int, int>;
 
     readonly StateSet _states = session.States;
     readonly List<Entity> _spawned = [];
 
-    /// Before this stay.
+    /// <summary>Before this stay.</summary>
     readonly bool _wasPaid = session.Today<Paid>().Contains((activity.m_iD, 0));
 
     bool _hasEarned;
     int? _endsAt;
 
-    /// The role's present connection.
+    /// <summary>The role's present connection.</summary>
     protected Session Session => _states.Session!;
     protected ActivityDef Activity => activity;
     protected int Map => ActivityVisit.MapOf(activity);
@@ -39,16 +39,16 @@ abstract class ActivityRun(Session session, ActivityDef activity)
     protected IEnumerable<WildMonster> Monsters => _spawned.OfType<WildMonster>();
     protected int MonstersLeft => Monsters.Count(monster => monster.Health > 0);
 
-    /// Since the arrival.
+    /// <summary>Since the arrival.</summary>
     protected int Seconds { get; private set; }
 
-    /// What `PayPrize` pays.
+    /// <summary>What `PayPrize` pays.</summary>
     protected virtual Goods[] Winnings => PrizeOf(Session, activity);
 
-    /// What the daily hall shows as the activity's rewards.
+    /// <summary>What the daily hall shows as the activity's rewards.</summary>
     public static Goods[] PrizeOf(Session session, ActivityDef activity) => Prize.Of(session, activity)[0].Rewards;
 
-    /// By the kind of the activity's map; null where nothing happens by itself.
+    /// <summary>By the kind of the activity's map; null where nothing happens by itself.</summary>
     public static ActivityRun? For(Session session, ActivityDef activity) => ActivityVisit.KindOf(activity) switch
     {
         Map_Type.World_Map => new SiegeRun(session, activity),
@@ -66,14 +66,14 @@ abstract class ActivityRun(Session session, ActivityDef activity)
 
     public virtual void Begin() { }
 
-    /// Sends what the client shows: after the beginning, and again after a lost connection.
+    /// <summary>Sends what the client shows: after the beginning, and again after a lost connection.</summary>
     public virtual void Report() { }
 
-    /// False when the role has risen where he fell as often as he may.
+    /// <summary>False when the role has risen where he fell as often as he may.</summary>
     public virtual bool HasRevival => true;
     public virtual void CountRevival() { }
 
-    /// The role has killed a monster of this row.
+    /// <summary>The role has killed a monster of this row.</summary>
     public virtual void OnKill(long monster) { }
 
     public void Tick()
@@ -99,14 +99,14 @@ abstract class ActivityRun(Session session, ActivityDef activity)
 
     protected virtual void Leave() => Session.Of<Travel>().AnnounceReturn();
 
-    /// Nothing is left to do here: soon the role goes home.
+    /// <summary>Nothing is left to do here: soon the role goes home.</summary>
     protected void EndSoon()
     {
         _endsAt = Seconds + SecondsAfterEnd;
         Session.Tip($"{activity.m_des}已完成，{SecondsAfterEnd}秒后离开");
     }
 
-    /// What there is to do is the first of the hall's rules. The player reads it on a banner, and then in the chat.
+    /// <summary>What there is to do is the first of the hall's rules. The player reads it on a banner, and then in the chat.</summary>
     public void Explain()
     {
         const int Banner = 3;
@@ -119,7 +119,7 @@ abstract class ActivityRun(Session session, ActivityDef activity)
 
     protected bool IsPaid(int place = 0) => Session.Today<Paid>().Contains((activity.m_iD, place));
 
-    /// This stay has earned the prize, which is paid once a day. False when it had earned it before.
+    /// <summary>This stay has earned the prize, which is paid once a day. False when it had earned it before.</summary>
     protected bool PayPrize()
     {
         if (_hasEarned)
@@ -129,7 +129,7 @@ abstract class ActivityRun(Session session, ActivityDef activity)
         return true;
     }
 
-    /// Counts one more kill or second. True when so many of the day have earned the prize, in one stay or in several.
+    /// <summary>Counts one more kill or second. True when so many of the day have earned the prize, in one stay or in several.</summary>
     protected bool Earns(int needed)
     {
         var today = Session.Today<Efforts>();
@@ -156,7 +156,7 @@ abstract class ActivityRun(Session session, ActivityDef activity)
         World.Add(entity);
     }
 
-    /// Shares so many monsters among the map's rows of `MonsterrefreshDef`.
+    /// <summary>Shares so many monsters among the map's rows of `MonsterrefreshDef`.</summary>
     protected void SpawnMonsters(int count)
     {
         var spots = MonsterrefreshDefManager.data.Values.Where(spot => spot.m_map_id == Map).ToList();
@@ -170,7 +170,7 @@ abstract class ActivityRun(Session session, ActivityDef activity)
             Spawn(new WildMonster(World, Map, PlaceNear(around, i), MonsterPropertyDefManager.GetDataByID(monster)!, respawnSeconds));
     }
 
-    /// On a spiral, whose first place is the middle.
+    /// <summary>On a spiral, whose first place is the middle.</summary>
     protected Cell PlaceNear(Cell middle, int index)
     {
         const double GoldenAngle = 2.4, Spacing = 1.6;
@@ -180,7 +180,7 @@ abstract class ActivityRun(Session session, ActivityDef activity)
     }
 }
 
-/// The role kills so many monsters of one kind for the prize, and may stay.
+/// <summary>The role kills so many monsters of one kind for the prize, and may stay.</summary>
 abstract class PackRun(Session session, ActivityDef activity, int monster, int needed) : ActivityRun(session, activity)
 {
     public override void OnKill(long killed)
@@ -190,10 +190,10 @@ abstract class PackRun(Session session, ActivityDef activity, int monster, int n
     }
 }
 
-/// The cave has its own monsters, and is entered as a copy.
+/// <summary>The cave has its own monsters, and is entered as a copy.</summary>
 sealed class CaveRun(Session session, ActivityDef activity) : PackRun(session, activity, monster: 2005, PackSize);
 
-/// Wolves raid the clearing south of the town gate.
+/// <summary>Wolves raid the clearing south of the town gate.</summary>
 sealed class SiegeRun(Session session, ActivityDef activity) : PackRun(session, activity, Raider, Raiders)
 {
     const int Raider = 80013, Raiders = 12, RespawnSeconds = 20;
@@ -203,7 +203,7 @@ sealed class SiegeRun(Session session, ActivityDef activity) : PackRun(session, 
     public override void Begin() => SpawnPack(Raider, s_clearing, Raiders, RespawnSeconds);
 }
 
-/// Monsters guard a treasure, which the role gets when the last has fallen.
+/// <summary>Monsters guard a treasure, which the role gets when the last has fallen.</summary>
 sealed class TreasureRun(Session session, ActivityDef activity) : ActivityRun(session, activity)
 {
     public override void Begin()
@@ -230,7 +230,7 @@ sealed class TreasureRun(Session session, ActivityDef activity) : ActivityRun(se
     }
 }
 
-/// The lone trial counts the kills, and pays after the last.
+/// <summary>The lone trial counts the kills, and pays after the last.</summary>
 sealed class LoneRun(Session session, ActivityDef activity) : ActivityRun(session, activity)
 {
     public override void Begin() => SpawnMonsters(PackSize);
@@ -245,7 +245,7 @@ sealed class LoneRun(Session session, ActivityDef activity) : ActivityRun(sessio
     public override void Report() => Session.AnswerNpc(NpcValue.Kills, PackSize - MonstersLeft);
 }
 
-/// The escape trial, which is left with its prize from 500 points on.
+/// <summary>The escape trial, which is left with its prize from 500 points on.</summary>
 sealed class TrialRun(Session session, ActivityDef activity) : ActivityRun(session, activity)
 {
     const int KillPoints = 100, PointsNeeded = 500;
@@ -265,7 +265,7 @@ sealed class TrialRun(Session session, ActivityDef activity) : ActivityRun(sessi
 
     public void SetScore(int score) => Session.AnswerNpc(NpcResult.TrialState, _score = score, MonstersLeft);
 
-    /// Whoever has the points gets the prize, whichever way he leaves.
+    /// <summary>Whoever has the points gets the prize, whichever way he leaves.</summary>
     public override void End()
     {
         if (_score >= PointsNeeded)
@@ -287,14 +287,14 @@ sealed class TrialRun(Session session, ActivityDef activity) : ActivityRun(sessi
     }
 }
 
-/// The hunt of one boss. The first hit earns the participant's reward, the kill the other two.
+/// <summary>The hunt of one boss. The first hit earns the participant's reward, the kill the other two.</summary>
 sealed class HuntRun(Session session, ActivityDef activity) : ActivityRun(session, activity)
 {
     const int Participation = 1;
 
     bool _hasHit;
 
-    /// For the owner, the fighter and the participant.
+    /// <summary>For the owner, the fighter and the participant.</summary>
     static Goods[] Rewards => Goods.Parse(GlobalVariableDefManager.GetDataByID(1)!.m_world_boss_rand_rward);
 
     protected override Goods[] Winnings => [.. base.Winnings, .. Rewards[..2]];
@@ -338,7 +338,7 @@ sealed class HuntRun(Session session, ActivityDef activity) : ActivityRun(sessio
     }
 }
 
-/// A stay with a score board, which is sent every five seconds.
+/// <summary>A stay with a score board, which is sent every five seconds.</summary>
 abstract class ScoreRun(Session session, ActivityDef activity) : ActivityRun(session, activity)
 {
     const int BoardSeconds = 5, RivalCount = 6;
@@ -362,7 +362,7 @@ abstract class ScoreRun(Session session, ActivityDef activity) : ActivityRun(ses
     }
 }
 
-/// One boss, whose death pays the prize, and a board by damage.
+/// <summary>One boss, whose death pays the prize, and a board by damage.</summary>
 sealed class BossRun(Session session, ActivityDef activity) : ScoreRun(session, activity)
 {
     const int RivalDamage = 20;
@@ -380,8 +380,8 @@ sealed class BossRun(Session session, ActivityDef activity) : ScoreRun(session, 
     protected override int ScoreOf(Neighbour rival) => base.ScoreOf(rival) * RivalDamage;
 }
 
-/// Six neighbours who score by themselves, while the role scores by killing them. Each is as strong as the weakest opponent in the arena.
-/// The night battle has two camps.
+/// <summary>Six neighbours who score by themselves, while the role scores by killing them. Each is as strong as the weakest opponent in the
+/// arena. The night battle has two camps.</summary>
 class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session, activity)
 {
     const int Revives = 5, KillPoints = 10, CellsFromGate = 10, KillsForPrize = 3;
@@ -420,7 +420,7 @@ class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session, activi
         Session.Of<Progress>().Set(Property_Type.CampID, 0);
     }
 
-    /// That of a rival, or of the role itself.
+    /// <summary>That of a rival, or of the role itself.</summary>
     protected virtual int CampOf(Neighbour? rival) => MapKind == Map_Type.NightFight ? (rival?.Index ?? 0) % 2 + 1 : 0;
 
     protected virtual void OnRivalKilled()
@@ -442,7 +442,7 @@ class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session, activi
     }
 }
 
-/// The castle war: members of two other guilds, and no score. It pays who stays.
+/// <summary>The castle war: members of two other guilds, and no score. It pays who stays.</summary>
 sealed class CastleRun(Session session, ActivityDef activity) : BrawlRun(session, activity)
 {
     public override void CountRevival() { }

@@ -1,23 +1,23 @@
 namespace Willowgate.PracticeServer;
 
-/// Which activities are open, by their rows and by the command `activity`.
+/// <summary>Which activities are open, by their rows and by the command `activity`.</summary>
 public sealed class ActivitySchedule(Server server)
 {
-    /// `End`: still open, but its end time has passed.
+    /// <summary>`End`: still open, but its end time has passed.</summary>
     public enum Override { Open, Close, End }
 
     const int Opens = 1, Closes = 2, NumbersOfWindow = 4, ForcedSeconds = 3600;
 
-    /// The recharge ranking and the bowl are claimed after their end, so they stay open three days longer.
+    /// <summary>The recharge ranking and the bowl are claimed after their end, so they stay open three days longer.</summary>
     const int ClaimSeconds = 3 * 24 * 3600;
 
     readonly Dictionary<int, Override> _overrides = [];
     Dictionary<int, (int Start, int End)>? _open;
 
-    /// An activity has opened, closed or got other times, and the clients were told.
+    /// <summary>An activity has opened, closed or got other times, and the clients were told.</summary>
     public event Action<ActivityDef>? Changed;
 
-    /// Answers the claims of a kind in place of the usual rules: session, row and prize index give the reply's code.
+    /// <summary>Answers the claims of a kind in place of the usual rules: session, row and prize index give the reply's code.</summary>
     public Dictionary<Activity_Type, Func<Session, ActivityDef, int, int>> ClaimsOfKind { get; } = [];
 
     Dictionary<int, (int Start, int End)> Open => _open ??= OpenNow();
@@ -32,7 +32,7 @@ public sealed class ActivitySchedule(Server server)
         Update();
     }
 
-    /// Tells all clients what has opened and closed since the last call.
+    /// <summary>Tells all clients what has opened and closed since the last call.</summary>
     internal void Update()
     {
         var (before, now) = (Open, OpenNow());
@@ -52,7 +52,7 @@ public sealed class ActivitySchedule(Server server)
 
     internal void SendAll(Session session) => Send(session, Opens, [.. Open]);
 
-    /// The client's reminder leads to the last one: to the latest that the role can join.
+    /// <summary>The client's reminder leads to the last one: to the latest that the role can join.</summary>
     static void Send(Session session, int type, List<KeyValuePair<int, (int Start, int End)>> activities)
     {
         var message = new gs2c_active_info { type = type };
@@ -87,7 +87,7 @@ public sealed class ActivitySchedule(Server server)
         };
     }
 
-    /// A row with weekdays has windows of hours and minutes; any other runs from one day after the opening to another.
+    /// <summary>A row with weekdays has windows of hours and minutes; any other runs from one day after the opening to another.</summary>
     IEnumerable<(int Start, int End)> SpansOf(ActivityDef row)
     {
         int[] times = [.. Cells.Numbers(row.m_times).SelectMany(entry => entry)];

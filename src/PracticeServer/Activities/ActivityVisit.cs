@@ -1,14 +1,14 @@
 namespace Willowgate.PracticeServer;
 
-/// The daily activity that a role has joined, and what happens for it on that activity's map.
+/// <summary>The daily activity that a role has joined, and what happens for it on that activity's map.</summary>
 sealed class ActivityVisit : RoleState
 {
     ActivityDef? _joined;
 
-    /// Null while the role is on no activity's map.
+    /// <summary>Null while the role is on no activity's map.</summary>
     public ActivityRun? Run { get; private set; }
 
-    /// An activity's map may be that of a copy.
+    /// <summary>An activity's map may be that of a copy.</summary>
     public static int MapOf(ActivityDef row) => Copy_infoDefManager.GetDataByID(row.m_mapId)?.m_mapID ?? row.m_mapId;
 
     public static Map_Type? KindOf(ActivityDef row) => MapDefManager.GetDataByID(MapOf(row))?.Kind;
@@ -22,14 +22,14 @@ sealed class ActivityVisit : RoleState
                     new gs2c_pre_enter_map_activity { map_data_id = row.m_mapId, x = Ground.Wire(at.X), y = Ground.Wire(at.Z) });
     }
 
-    /// The role goes into that copy from the hall.
+    /// <summary>The role goes into that copy from the hall.</summary>
     public bool TryJoinInCopy(int copy)
     {
         var row = ActivityDefManager.data.Values.FirstOrDefault(row => row.m_mapId == copy);
         return MayJoin(row) && MapsFeature.TryCopy(Session, copy, arrived: () => Begin(row!));
     }
 
-    /// Also after a lost connection: then the activity goes on.
+    /// <summary>Also after a lost connection: then the activity goes on.</summary>
     public void OnArrived()
     {
         if (_joined is not null && MapOf(_joined) != Session.Of<RoleLocation>().Map)
@@ -48,7 +48,8 @@ sealed class ActivityVisit : RoleState
         Run?.Report();
     }
 
-    /// True when the activity has closed. From a map of its own the role goes home, if need be again after a lost connection.
+    /// <summary>True when the activity has closed. From a map of its own the role goes home, if need
+    /// be again after a lost connection.</summary>
     public bool LeaveIfClosed()
     {
         if (_joined is not { } row || Session.Server.Activities.IsOpen(row.m_iD))
@@ -84,7 +85,7 @@ sealed class ActivityVisit : RoleState
     }
 }
 
-/// The requests of the activity maps, and the report of the time offline.
+/// <summary>The requests of the activity maps, and the report of the time offline.</summary>
 sealed class ActivityMapsFeature : IServerFeature
 {
     const int CastleActivity = 75, OfflineSeconds = 3600, OfflineExperience = 1200;

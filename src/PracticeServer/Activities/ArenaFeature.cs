@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// A role's own ladder, with its challenges and its record.
+/// <summary>A role's own ladder, with its challenges and its record.</summary>
 public sealed class ArenaLadder
 {
     public const int ChallengesPerDay = 5;
@@ -10,21 +10,21 @@ public sealed class ArenaLadder
     public int Bought { get; set; }
     public List<challenge_msg> Record { get; } = [];
 
-    /// Why casts of its mirrors were refused.
+    /// <summary>Why casts of its mirrors were refused.</summary>
     public List<string> Faults { get; } = [];
 
     internal int Day { get; set; }
 
-    /// The others by rank, without the role.
+    /// <summary>The others by rank, without the role.</summary>
     internal List<Neighbour> Others { get; } = [];
 
-    /// The ranks on offer, the weakest opponent first.
+    /// <summary>The ranks on offer, the weakest opponent first.</summary>
     internal int[] Offered { get; set; } = [];
     internal Duel? Duel { get; set; }
 
     internal Neighbour At(int rank) => Others[rank < Rank ? rank - 1 : rank - 2];
 
-    /// After a win the two change places, if the opponent stood higher. Returns the places gained.
+    /// <summary>After a win the two change places, if the opponent stood higher. Returns the places gained.</summary>
     internal int Overtake(int rank)
     {
         if (rank > Rank)
@@ -37,7 +37,7 @@ public sealed class ArenaLadder
     }
 }
 
-/// The arena's window and the way to its stage. `Duel` has the fight.
+/// <summary>The arena's window and the way to its stage. `Duel` has the fight.</summary>
 sealed class ArenaFeature : IServerFeature
 {
     public enum Outcome { Win, Lose, Left }
@@ -113,7 +113,8 @@ sealed class ArenaFeature : IServerFeature
         return ladder;
     }
 
-    /// A new day renews the challenges, and mails the rewards of its band to a role that has ever fought. False on the same day.
+    /// <summary>A new day renews the challenges, and mails the rewards of its band to a role that has
+    /// ever fought. False on the same day.</summary>
     static bool StartDay(Session session)
     {
         var (ladder, today) = (session.Of<ArenaLadder>(), session.Server.Day);
@@ -140,7 +141,7 @@ sealed class ArenaFeature : IServerFeature
         session.Send(message);
     }
 
-    /// From the places above the role; at the top of the ladder, from those below too.
+    /// <summary>From the places above the role; at the top of the ladder, from those below too.</summary>
     IEnumerable<challenge_player> Opponents(Session session)
     {
         var ladder = LadderOf(session);

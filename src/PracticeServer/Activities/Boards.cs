@@ -1,9 +1,9 @@
 namespace Willowgate.PracticeServer;
 
-/// The rows in their order, and what the reply gives as the role's place and as the total.
+/// <summary>The rows in their order, and what the reply gives as the role's place and as the total.</summary>
 public sealed record Board(IReadOnlyList<rank_info> Rows, int MyRank, long Total);
 
-/// The rankings, and the sixty players on them. Other features reach it by `server.Shared`.
+/// <summary>The rankings, and the sixty players on them. Other features reach it by `server.Shared`.</summary>
 public sealed class Boards
 {
     public const int PageRows = 20, MostRows = 60;
@@ -13,23 +13,23 @@ public sealed class Boards
 
     static readonly string[] s_givenNames = ["青崖", "明珠", "长歌", "晚晴", "怀远", "听荷", "惊鸿"], s_guilds = ["听涛阁", "长风镖局", ""];
 
-    /// For each kind, what makes its board for a role.
+    /// <summary>For each kind, what makes its board for a role.</summary>
     public Dictionary<int, Func<Session, Board>> Sources { get; } = [];
 
-    /// The neighbours, and further players who are met only on boards and in the arena.
+    /// <summary>The neighbours, and further players who are met only on boards and in the arena.</summary>
     public IReadOnlyList<Neighbour> Players { get; private set; } = [];
 
-    /// Totals that the command `board` has set.
+    /// <summary>Totals that the command `board` has set.</summary>
     internal Dictionary<int, int> ForcedTotals { get; } = [];
 
-    /// The command `ranks` sets it.
+    /// <summary>The command `ranks` sets it.</summary>
     internal bool IsOffered { get; set; } = true;
 
     internal void Start(Server server) =>
         Players =
             [.. server.Neighbours, .. Enumerable.Range(server.Neighbours.Count, MostRows - server.Neighbours.Count).Select(MakePlayer)];
 
-    /// A row without a place. `vip` holds the career's attack.
+    /// <summary>A row without a place. `vip` holds the career's attack.</summary>
     public static rank_info RowOf(Neighbour player) => new()
     {
         player_id = player.Id, name = player.Name, career = player.Career, sex = player.Sex, league_name = player.Guild,
@@ -50,7 +50,7 @@ public sealed class Boards
 
     public static int AttackId(int career) => 5 + 2 * career;
 
-    /// The role and all players, or those of one career, the highest measure first.
+    /// <summary>The role and all players, or those of one career, the highest measure first.</summary>
     public Board Rank(Session session, Func<rank_info, long> measure, int? career = null)
     {
         rank_info[] rows =
@@ -63,7 +63,7 @@ public sealed class Boards
         return new(rows, Array.FindIndex(rows, row => row.player_id == session.Role) + 1, rows.Length);
     }
 
-    /// The role and some others by a value of the board's own, the highest first. Who has none is not on it.
+    /// <summary>The role and some others by a value of the board's own, the highest first. Who has none is not on it.</summary>
     public Board RankByValue(Session session, int own, IEnumerable<(Neighbour Player, int Value)> others)
     {
         var entries = others.Select(other => (Row: RowOf(other.Player), other.Value)).Append((Row: RowOf(session), Value: own))
@@ -74,7 +74,7 @@ public sealed class Boards
             entries.Count);
     }
 
-    /// An unknown kind is empty.
+    /// <summary>An unknown kind is empty.</summary>
     public Board Of(Session session, int kind)
     {
         var board = Sources.GetValueOrDefault(kind)?.Invoke(session) ?? new([], 0, 0);
@@ -83,7 +83,7 @@ public sealed class Boards
             : board;
     }
 
-    /// Sends the first page, asked for or not.
+    /// <summary>Sends the first page, asked for or not.</summary>
     public void Send(Session session, int kind)
     {
         var board = Of(session, kind);

@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// The deer on the field gives its activity's prize once a day to a role that comes near.
+/// <summary>The deer on the field gives its activity's prize once a day to a role that comes near.</summary>
 sealed class DeerFeature : IServerFeature
 {
     const int Activity = 66, Deer = 80066, NearCells = 4;

@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Willowgate.PracticeServer;
 
-/// The donation board, on which a dozen neighbours stand.
+/// <summary>The donation board, on which a dozen neighbours stand.</summary>
 sealed class DonationFeature : IServerFeature
 {
     const int ActivityId = 55, BoardKind = 13, Donors = 12, HighestAmount = 3000, AmountStep = 240;
     const string BonusSource = "donation";
 
-    /// Just short of the last place with a prize.
+    /// <summary>Just short of the last place with a prize.</summary>
     const int SampleAmount = 800;
 
     sealed class Donated
@@ -37,7 +37,7 @@ sealed class DonationFeature : IServerFeature
         GrantPrize(session);
     }
 
-    /// The attributes of the role's band replace those of the band that it held before.
+    /// <summary>The attributes of the role's band replace those of the band that it held before.</summary>
     static void GrantPrize(Session session)
     {
         int place = BoardOf(session).Rows.First(row => row.player_id == session.Role).rank;
@@ -49,7 +49,7 @@ sealed class DonationFeature : IServerFeature
         session.Of<SkillBook>().SetDamageBonus(BonusSource, isOfSkill[true].Select(entry => (entry[1], entry[2])));
     }
 
-    /// On this board the role's place holds its amount, and the total the sum of all amounts.
+    /// <summary>On this board the role's place holds its amount, and the total the sum of all amounts.</summary>
     static Board BoardOf(Session session)
     {
         int own = session.Of<Donated>().Amount;

@@ -1,6 +1,7 @@
 namespace Willowgate.PracticeServer;
 
-/// A mirror is made to the role's measure: its power as a share of his, the blows that it stands, and those that he stands.
+/// <summary>A mirror is made to the role's measure: its power as a share of his, the blows that it
+/// stands, and those that he stands.</summary>
 sealed record MirrorStrength(int PowerPercent, int BlowsTaken, int BlowsToKill)
 {
     public static readonly MirrorStrength[] Offers = [new(80, 16, 60), new(100, 28, 30), new(125, 40, 22)];
@@ -15,7 +16,7 @@ sealed record MirrorStrength(int PowerPercent, int BlowsTaken, int BlowsToKill)
     }
 }
 
-/// One fight on the stage, from the challenge to the way home.
+/// <summary>One fight on the stage, from the challenge to the way home.</summary>
 sealed class Duel(Session session, int rank, MirrorStrength strength)
 {
     public const int Stage = 1006;
@@ -33,7 +34,7 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
 
     Population World => session.Server.Shared<Population>();
 
-    /// Also during a flight to another place of it.
+    /// <summary>Also during a flight to another place of it.</summary>
     bool IsOnStage => _place.Map == Stage;
 
     public void Begin()
@@ -53,7 +54,7 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
         Check(session);
     }
 
-    /// The role has left: that is a loss, of which it hears when it is back.
+    /// <summary>The role has left: that is a loss, of which it hears when it is back.</summary>
     public void Abandon(Session left)
     {
         _ladder.Duel = null;
@@ -90,7 +91,7 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
         session.After(ReturnSeconds, GoHome);
     }
 
-    /// Whoever is on his way leaves by himself, flies to another place of the stage, or loses his connection and stays.
+    /// <summary>Whoever is on his way leaves by himself, flies to another place of the stage, or loses his connection and stays.</summary>
     void GoHome(Session now)
     {
         if (!IsOnStage || _ladder.Duel is not null)
@@ -103,7 +104,7 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
         now.After(CheckSeconds, GoHome);
     }
 
-    /// The dead ask for their revival themselves.
+    /// <summary>The dead ask for their revival themselves.</summary>
     void Restore()
     {
         if (_progress.Health <= 0)
@@ -112,7 +113,7 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
         _progress.Set(Property_Type.Mp, _progress.MaxMana);
     }
 
-    /// The fight outlives a lost connection, and is judged when the role is back on a map.
+    /// <summary>The fight outlives a lost connection, and is judged when the role is back on a map.</summary>
     void Check(Session now)
     {
         if (_ladder.Duel != this)
@@ -122,7 +123,7 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
         now.After(CheckSeconds, Check);
     }
 
-    /// `now` is the connection that the role has at present.
+    /// <summary>`now` is the connection that the role has at present.</summary>
     public void EndIfOver(Session now)
     {
         session = now;
@@ -131,7 +132,7 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
     }
 }
 
-/// The opponent on the stage. The challenger's client moves it and casts for it.
+/// <summary>The opponent on the stage. The challenger's client moves it and casts for it.</summary>
 sealed class MirrorEntity : FighterEntity
 {
     const int Mana = 2000, ReachSlack = 2;
@@ -146,7 +147,7 @@ sealed class MirrorEntity : FighterEntity
         (Record.hpmax, Record.mp, Record.mpmax, Record.fightingcapacity) = (MaxHealth, Mana, Mana, strength.PowerAgainst(challenger));
     }
 
-    /// The uptime from which it fights and is fought.
+    /// <summary>The uptime from which it fights and is fought.</summary>
     public double FightsFrom { get; set; }
 
     public override bool CanBeFought => base.CanBeFought && World.Now >= FightsFrom;
@@ -181,7 +182,7 @@ sealed class MirrorEntity : FighterEntity
         : Ground.Steps(At, challenger.Of<RoleLocation>().At) > row.m_distance_grid + ReachSlack ? "the target is too far"
         : null;
 
-    /// The client shows the run by itself; the steps here only keep the place known.
+    /// <summary>The client shows the run by itself; the steps here only keep the place known.</summary>
     protected override IMessage? Step(Cell from, Cell to, double begins, double ends) => null;
 
     protected override IEnumerable<double> Behave()

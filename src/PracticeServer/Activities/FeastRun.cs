@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Willowgate.PracticeServer;
 
-/// The feast gives experience and coins each second. The totals and the bought multiplier last for the day.
+/// <summary>The feast gives experience and coins each second. The totals and the bought multiplier last for the day.</summary>
 sealed class FeastRun(Session session, ActivityDef activity) : ActivityRun(session, activity)
 {
     const int ReportSeconds = 10;
 
-    /// Reasons of a gain of which the client shows no line: at the feast it counts by itself.
+    /// <summary>Reasons of a gain of which the client shows no line: at the feast it counts by itself.</summary>
     const int QuietExperience = 13, QuietCoins = 203;
 
     sealed class Totals
@@ -17,11 +17,11 @@ sealed class FeastRun(Session session, ActivityDef activity) : ActivityRun(sessi
         public int StepsBought { get; set; }
     }
 
-    /// Exponent, factor and band for experience, then the same for coins.
+    /// <summary>Exponent, factor and band for experience, then the same for coins.</summary>
     readonly float[] _coefficients =
         [.. Settings.m_feast_exp.Split(',', ';').Select(part => float.Parse(part, CultureInfo.InvariantCulture))];
 
-    /// Multiplier and price.
+    /// <summary>Multiplier and price.</summary>
     readonly int[][] _steps = Cells.Numbers(Settings.m_map_exp_gold);
 
     static GlobalVariableDef Settings => GlobalVariableDefManager.GetDataByID(1)!;

@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// A wheel costs what its `m_notice` names; one without a cost takes free draws.
+/// <summary>A wheel costs what its `m_notice` names; one without a cost takes free draws.</summary>
 sealed class LotteryFeature : IServerFeature
 {
     readonly Random _random = new(24);

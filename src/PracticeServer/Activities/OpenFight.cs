@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// Everybody may be attacked from its beginning on; afterwards the role has his own attack mode again.
+/// <summary>Everybody may be attacked from its beginning on; afterwards the role has his own attack mode again.</summary>
 sealed class OpenFight(Progress progress)
 {
     const int Peace = 1, All = 4;

@@ -2,16 +2,16 @@ using static Willowgate.Tables.Activity_Type;
 
 namespace Willowgate.PracticeServer;
 
-/// For each kind of reward activity: when a prize is due, what it costs, and how its state reaches the client.
+/// <summary>For each kind of reward activity: when a prize is due, what it costs, and how its state reaches the client.</summary>
 static class PrizeRules
 {
-    /// Activities whose ids are the numbers of their kinds.
+    /// <summary>Activities whose ids are the numbers of their kinds.</summary>
     public const int Rebate = (int)TopUpRebateRushValTable, Bowl = (int)TreasureBowlTable;
 
-    /// The client reads the login days as a mask of 32 bits.
+    /// <summary>The client reads the login days as a mask of 32 bits.</summary>
     const int LastLoginDay = 30;
 
-    /// The client counts online time in whole seconds of another clock.
+    /// <summary>The client counts online time in whole seconds of another clock.</summary>
     const int OnlineTolerance = 2;
 
     public sealed record Rule(Func<Prize, bool> IsDue)
@@ -21,7 +21,7 @@ static class PrizeRules
         public Func<Session, ActivityDef, List<Prize>, IMessage>? Message { get; init; }
     }
 
-    /// How many of each prize with a stock all roles together have taken.
+    /// <summary>How many of each prize with a stock all roles together have taken.</summary>
     sealed class Stock : Dictionary<int, int>;
 
     static readonly Dictionary<Activity_Type, Rule> s_rules = new()
@@ -104,7 +104,7 @@ static class PrizeRules
 
     public static int StateOf(Prize prize) => IsUsedUp(prize) ? Prize.Yet : IsDue(prize) ? Prize.Can : Prize.Not;
 
-    /// The last prize of an activity with pages of packs buys the whole last page.
+    /// <summary>The last prize of an activity with pages of packs buys the whole last page.</summary>
     public static bool IsWholePage(Prize prize) => Cells.Numbers(prize.Activity.m_notice) is [.., [var id, _]] && id == prize.Row.m_id;
 
     public static IEnumerable<properity> States(List<Prize> all) =>
@@ -117,7 +117,7 @@ static class PrizeRules
             prize.Session.Server.Shared<Stock>()[prize.Row.m_id] = prize.Row.m_totalLimit - Left(prize) + 1;
     }
 
-    /// Sends the role's state of one activity.
+    /// <summary>Sends the role's state of one activity.</summary>
     public static void Report(Session session, ActivityDef activity)
     {
         if (Of(activity) is not { } rule)
@@ -134,7 +134,7 @@ static class PrizeRules
             Report(session, activity);
     }
 
-    /// A rebirth takes levels, but no prize for them.
+    /// <summary>A rebirth takes levels, but no prize for them.</summary>
     static bool HasReachedLevel(Prize prize) => prize.Session.Of<Progress>().Level >= prize.Row.m_condition
         || ReincarnationDefManager.GetDataByID(prize.Session.Of<GrowthState>().Rebirth)?.m_player_level >= prize.Row.m_condition;
 
@@ -147,14 +147,14 @@ static class PrizeRules
     static int MakeUpPrice(int day) =>
         Cells.Numbers(GlobalVariableDefManager.GetDataByID(1)!.m_repairLogin).SelectMany(entry => entry).ElementAtOrDefault(day - 1);
 
-    /// The count and the claimed prizes are two state values.
+    /// <summary>The count and the claimed prizes are two state values.</summary>
     static Rule Counted(Func<RewardBook, int> count, PlayerValue counted, PlayerValue claimed, int tolerance = 0) =>
         new(prize => count(prize.Book) + tolerance >= prize.Row.m_condition)
         {
             Values = (session, all) => [(counted, count(session.Of<RewardBook>())), (claimed, Claimed(all))],
         };
 
-    /// The count and all states go in a purchase record.
+    /// <summary>The count and all states go in a purchase record.</summary>
     static Rule Recorded(Func<RewardBook, int> count) => new(prize => count(prize.Book) >= prize.Row.m_condition)
     {
         Message = (session, activity, all) => Record(activity, all, count(session.Of<RewardBook>())),
@@ -175,7 +175,7 @@ static class PrizeRules
     static gs2c_first_blood_explosion StatesByRow(Session session, ActivityDef activity, List<Prize> all) =>
         ByRow(activity, all, static prize => (StateOf(prize), Left(prize)));
 
-    /// Pages of packs are sent as states, in which 1 is "on offer"; single offers as the numbers bought.
+    /// <summary>Pages of packs are sent as states, in which 1 is "on offer"; single offers as the numbers bought.</summary>
     static gs2c_first_blood_explosion Purchases(Session session, ActivityDef activity, List<Prize> all) =>
         ByRow(activity, all, prize => (activity.m_notice.Length == 0 ? prize.Taken : IsUsedUp(prize) ? Prize.Yet : Prize.Not, 0));
 

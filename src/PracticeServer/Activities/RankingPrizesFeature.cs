@@ -1,14 +1,14 @@
 namespace Willowgate.PracticeServer;
 
-/// The two activities whose prizes are claimed by rank: the contest of power, and the recharge ranking.
+/// <summary>The two activities whose prizes are claimed by rank: the contest of power, and the recharge ranking.</summary>
 sealed class RankingPrizesFeature : IServerFeature
 {
-    /// The activity whose id is the number of its kind.
+    /// <summary>The activity whose id is the number of its kind.</summary>
     const int RechargeRanking = (int)Activity_Type.RechargeRushValRanking;
 
     const int Done = 0, NotDue = 2;
 
-    /// What the first neighbours have recharged.
+    /// <summary>What the first neighbours have recharged.</summary>
     static readonly int[] s_recharges = [1296, 648, 35, 30, 30, 24, 18, 12, 12, 6, 6, 6];
 
     public void Register(Server server)
@@ -39,11 +39,11 @@ sealed class RankingPrizesFeature : IServerFeature
 
     static Board ByPower(Session session) => session.Server.Shared<Boards>().Rank(session, static row => row.fight);
 
-    /// Whoever has climbed since his last prize gets that of the higher band too; whoever has fallen gets no other.
+    /// <summary>Whoever has climbed since his last prize gets that of the higher band too; whoever has fallen gets no other.</summary>
     static bool IsDue(List<Prize> bands, Prize band, int rank) =>
         band.Row.m_param1 <= rank && rank <= band.Row.m_condition && bands.Take(band.Index).All(static higher => higher.Taken == 0);
 
-    /// The holder of a band is the one on its first place.
+    /// <summary>The holder of a band is the one on its first place.</summary>
     static gs2c_rank_reward_info Bands(Session session, ActivityDef activity)
     {
         const int Not = 0, Can = 1, Claimed = 2;

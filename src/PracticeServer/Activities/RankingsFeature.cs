@@ -1,16 +1,16 @@
 namespace Willowgate.PracticeServer;
 
-/// The boards of the ranking window, and the look at another player.
+/// <summary>The boards of the ranking window, and the look at another player.</summary>
 sealed class RankingsFeature : IServerFeature
 {
     const int PowerOfWarriors = 2, Levels = 7, AttackOfWarriors = 8, Careers = 3, LevelsPerRebirth = 1000;
 
     static readonly int[] s_plainParts = [0, 2, 3, 4, 9, 10, 11, 12];
 
-    /// By career: the plain attack and two more.
+    /// <summary>By career: the plain attack and two more.</summary>
     static readonly int[][] s_skills = [[110101, 110201, 110401], [120501, 120201, 120301], [130001, 130301, 130401]];
 
-    /// Before the features that put these players on boards of their own.
+    /// <summary>Before the features that put these players on boards of their own.</summary>
     public int Order => -1;
 
     public static int[] SkillsOf(Neighbour player) => s_skills[player.Career - 1];
@@ -64,7 +64,7 @@ sealed class RankingsFeature : IServerFeature
         return look;
     }
 
-    /// One of a crowd, or the stranger.
+    /// <summary>One of a crowd, or the stranger.</summary>
     static Neighbour? PasserBy(Server server, long id) =>
         server.Shared<Population>().Entities.FirstOrDefault(entity => entity.Id == id) is not PlayerEntity { Record: var seen }
             ? null
@@ -74,7 +74,7 @@ sealed class RankingsFeature : IServerFeature
                 Level = seen.level, Guild = seen.leaguename, Vip = seen.viplevel, Coat = seen.coat, Weapon = seen.weapon,
             };
 
-    /// One who is met only in his guild's list.
+    /// <summary>One who is met only in his guild's list.</summary>
     static Neighbour? MemberOfGuild(Server server, long id)
     {
         foreach (var guild in server.Shared<Guilds>().ByPower)

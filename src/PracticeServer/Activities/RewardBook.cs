@@ -1,22 +1,22 @@
 namespace Willowgate.PracticeServer;
 
-/// What a role has done and taken in the reward activities.
+/// <summary>What a role has done and taken in the reward activities.</summary>
 public sealed class RewardBook : RoleState
 {
     double _onlineSeconds;
     double? _onlineSince;
 
-    /// How often each prize was taken, by activity id and prize index.
+    /// <summary>How often each prize was taken, by activity id and prize index.</summary>
     public Dictionary<(int Activity, int Index), int> Taken { get; } = [];
 
-    /// Days since the server opened.
+    /// <summary>Days since the server opened.</summary>
     public SortedSet<int> LoginDays { get; } = [];
 
-    /// The day on which the daily counts were last reset, and its month.
+    /// <summary>The day on which the daily counts were last reset, and its month.</summary>
     public int Day { get; set; }
     public int Month { get; set; }
 
-    /// Bit d: day d of the month is signed; the reward for d signed days is taken.
+    /// <summary>Bit d: day d of the month is signed; the reward for d signed days is taken.</summary>
     public long SignedDays { get; set; }
     public long SerialRewards { get; set; }
 
@@ -25,18 +25,18 @@ public sealed class RewardBook : RoleState
     public int RechargedToday { get; set; }
     public int LargestRecharge { get; set; }
 
-    /// Bit n: the nth option of the recharge list has paid its rebate.
+    /// <summary>Bit n: the nth option of the recharge list has paid its rebate.</summary>
     public int Rebates { get; set; }
     public int GoldSpent { get; set; }
     public int Bowl { get; set; }
     public int FreeDraws { get; set; }
     public bool HasUsedCode { get; set; }
 
-    /// Points by lottery, and the ids of the funds that are bought.
+    /// <summary>Points by lottery, and the ids of the funds that are bought.</summary>
     public Dictionary<int, int> Scores { get; } = [];
     public HashSet<int> Funds { get; } = [];
 
-    /// Monsters killed and equipment worn, by their rows.
+    /// <summary>Monsters killed and equipment worn, by their rows.</summary>
     public HashSet<(DeedKind Kind, long Id)> Firsts { get; } = [];
 
     public int OnlineSeconds
@@ -49,7 +49,7 @@ public sealed class RewardBook : RoleState
     public void StopOnlineTime() => (_onlineSeconds, _onlineSince) = (OnlineSeconds, null);
 }
 
-/// One prize of one activity, for one role.
+/// <summary>One prize of one activity, for one role.</summary>
 sealed record Prize(Session Session, ActivityDef Activity, int Index, ActivityPrizeDef Row)
 {
     public const int Can = 0, Not = 1, Yet = 2;

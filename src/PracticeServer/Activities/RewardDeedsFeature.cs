@@ -1,6 +1,7 @@
 namespace Willowgate.PracticeServer;
 
-/// What moves reward activities on besides claims: recharges, spending, first kills, funds, codes, and the ends of ranking and bowl.
+/// <summary>What moves reward activities on besides claims: recharges, spending, first kills, funds, codes,
+/// and the ends of ranking and bowl.</summary>
 sealed class RewardDeedsFeature : IServerFeature
 {
     const int BowlShare = 10;
@@ -87,7 +88,8 @@ sealed class RewardDeedsFeature : IServerFeature
             option.m_gameMoney * (Cells.Numbers(ActivityDefManager.GetDataByID(PrizeRules.Rebate)!.m_args)[0][0] - 100) / 100));
     }
 
-    /// The pack that the option pays, or all paid packs of its page. What is paid for and does not fit into the bag comes by mail.
+    /// <summary>The pack that the option pays, or all paid packs of its page. What is paid for and does not
+    /// fit into the bag comes by mail.</summary>
     static void GivePacks(Session session, ActivityDef activity, int option)
     {
         int page = Array.FindIndex(Cells.Numbers(activity.m_notice), entry => entry[0] == option);
@@ -105,7 +107,7 @@ sealed class RewardDeedsFeature : IServerFeature
         PrizeRules.Report(session, activity);
     }
 
-    /// The level ranking has ended: a role gets the prize of its band, once.
+    /// <summary>The level ranking has ended: a role gets the prize of its band, once.</summary>
     static void MailRankPrize(Session session, ActivityDef activity)
     {
         int rank = session.Server.Shared<Boards>().Rank(session, static row => row.level).MyRank;
@@ -117,7 +119,7 @@ sealed class RewardDeedsFeature : IServerFeature
         session.Mail(activity.m_des, $"少侠名列等级榜第{rank}名，奖励随信奉上。", won.Rewards);
     }
 
-    /// The days for claiming it are over: what is still in the bowl belongs to the role all the same.
+    /// <summary>The days for claiming it are over: what is still in the bowl belongs to the role all the same.</summary>
     static void MailBowl(Session session, ActivityDef activity)
     {
         var bowl = Prize.Of(session, activity)[0];

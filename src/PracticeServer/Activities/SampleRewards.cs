@@ -1,11 +1,12 @@
 namespace Willowgate.PracticeServer;
 
-/// The high sample roles have, in each list, a prize that is claimed, one that waits and one out of reach. Only the warrior has recharged.
+/// <summary>The high sample roles have, in each list, a prize that is claimed, one that waits and one out of reach.
+/// Only the warrior has recharged.</summary>
 sealed class SampleRewards : IServerFeature
 {
     const int SignedDaysBefore = 3;
 
-    /// After the features whose gifts decide which prizes are due.
+    /// <summary>After the features whose gifts decide which prizes are due.</summary>
     public int Order => 10;
 
     public void Register(Server server) => server.Furnishing += Furnish;

@@ -1,7 +1,7 @@
 namespace Willowgate.PracticeServer;
 
-/// A role's numbered state values: kept, sent at once, and sent again at each entering.
-/// They go out by rising index, which puts each mask of reached prizes before its mask of claimed ones.
+/// <summary>A role's numbered state values: kept, sent at once, and sent again at each entering. They go out by rising index, which puts
+/// each mask of reached prizes before its mask of claimed ones.</summary>
 public sealed class PlayerValues : RoleState
 {
     readonly SortedDictionary<int, long> _values = [];
@@ -10,7 +10,7 @@ public sealed class PlayerValues : RoleState
 
     public void Set(PlayerValue index, long value) => Set([(index, value)]);
 
-    /// Several in one message.
+    /// <summary>Several in one message.</summary>
     public void Set(IReadOnlyList<(PlayerValue Index, long Value)> values)
     {
         Store(values);
@@ -18,7 +18,7 @@ public sealed class PlayerValues : RoleState
             Send(Message(ValueSet.Player, values.Select(static pair => ((int)pair.Index, pair.Value))));
     }
 
-    /// The value of a role that has none yet; it is sent at the next entering.
+    /// <summary>The value of a role that has none yet; it is sent at the next entering.</summary>
     public void SetIfAbsent(PlayerValue index, long value) => _values.TryAdd((int)index, value);
 
     internal static gs2c_variant_data_set Message(ValueSet set, IEnumerable<(int Index, long Value)> values)
@@ -37,7 +37,7 @@ public sealed class PlayerValues : RoleState
     internal void SendAll() => Send(Message(ValueSet.Player, _values.Select(pair => (pair.Key, pair.Value))));
 }
 
-/// The numbered state values of the whole server: kept, sent to all at once, and sent again at each entering.
+/// <summary>The numbered state values of the whole server: kept, sent to all at once, and sent again at each entering.</summary>
 public sealed class ServerValues(Server server)
 {
     readonly SortedDictionary<int, long> _values = [];
@@ -51,7 +51,7 @@ public sealed class ServerValues(Server server)
             session.Send(PlayerValues.Message(ValueSet.Server, [((int)index, value)]));
     }
 
-    /// The opening time comes first: on it the client builds its activities anew.
+    /// <summary>The opening time comes first: on it the client builds its activities anew.</summary>
     internal void SendAll(Session session) => session.Send(PlayerValues.Message(ValueSet.Server,
         [((int)ServerValue.OpeningTime, Server.UnixSeconds(server.OpenedOn)), .. _values.Select(pair => (pair.Key, pair.Value))]));
 }

@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// The world bosses, which die and return, and the summon. Other features reach it by `server.Shared`.
+/// <summary>The world bosses, which die and return, and the summon. Other features reach it by `server.Shared`.</summary>
 sealed class WorldBosses
 {
     const int ReturnSeconds = 120, FirstReturnSeconds = 30 * 60, ArrivalCells = 4, SummonedBoss = 80003;
@@ -12,7 +12,7 @@ sealed class WorldBosses
         public double ReturnTime { get; set; }
     }
 
-    /// How often a role has flown to each boss today.
+    /// <summary>How often a role has flown to each boss today.</summary>
     sealed class Challenges : Dictionary<int, int>;
 
     Server _server = null!;
@@ -20,7 +20,7 @@ sealed class WorldBosses
 
     Population World => _server.Shared<Population>();
 
-    /// Those that are announced begin dead, so that no notice greets a login.
+    /// <summary>Those that are announced begin dead, so that no notice greets a login.</summary>
     Dictionary<int, Boss> All => field ??= WorldBossDefManager.data.Values.ToDictionary(
         row => row.m_id, row => row.m_boss_tips > 0 ? new(row) { ReturnTime = _server.Uptime + FirstReturnSeconds } : Spawn(new(row)));
 
@@ -40,7 +40,7 @@ sealed class WorldBosses
             session.Send(SummonMessage());
     }
 
-    /// False for an id that is no world boss.
+    /// <summary>False for an id that is no world boss.</summary>
     public bool Set(int id, bool isAlive)
     {
         if (!All.TryGetValue(id, out var boss))
@@ -61,7 +61,7 @@ sealed class WorldBosses
             Set((int)deed.Id, isAlive: false);
     }
 
-    /// 0 ends the summon.
+    /// <summary>0 ends the summon.</summary>
     public void Summon(int seconds)
     {
         _summonEnd = _server.Uptime + seconds;
@@ -70,7 +70,7 @@ sealed class WorldBosses
         SendToAll(seconds > 0 ? SummonMessage() : new());
     }
 
-    /// The cost is taken at the arrival. The flight counts as a challenge only if the boss is there.
+    /// <summary>The cost is taken at the arrival. The flight counts as a challenge only if the boss is there.</summary>
     public bool TryTravel(Session session, int id)
     {
         if (All.GetValueOrDefault(id)?.Row is not { } row || !session.Of<Travel>().MayEnter(row.m_mapID))

@@ -1,12 +1,13 @@
 namespace Willowgate.PracticeServer;
 
-/// The holders of the six titles, and three worships a day for each of the two halls. The last one earns the activity's prize.
+/// <summary>The holders of the six titles, and three worships a day for each of the two halls. The last
+/// one earns the activity's prize.</summary>
 sealed class WorshipFeature : IServerFeature
 {
     const int WorshipsPerDay = 3, ExperiencePerLevel = 200, Careers = 3;
 
-    /// The activity, the operations that ask for the holders and that worship, the type of the answer with the count, and the slots that
-    /// are held.
+    /// <summary>The activity, the operations that ask for the holders and that worship, the type of the answer with the
+    /// count, and the slots that are held.</summary>
     sealed record Hall(int Activity, NpcOperation Ask, NpcOperation Worship, NpcValue Left, int[] Slots);
 
     sealed class Worships : Dictionary<Hall, int>;
@@ -51,7 +52,8 @@ sealed class WorshipFeature : IServerFeature
         SendCount(session, hall);
     }
 
-    /// Slots 1 to 3 are the highest men of the three careers, 4 to 6 the women. Other servers have the players who are no neighbours.
+    /// <summary>Slots 1 to 3 are the highest men of the three careers, 4 to 6 the women. Other servers have
+    /// the players who are no neighbours.</summary>
     static void SendHolders(Session session, Hall hall)
     {
         var server = session.Server;

@@ -1,19 +1,19 @@
 namespace Willowgate.PracticeServer;
 
-/// Numbers of the condition bits that the server itself acts on.
+/// <summary>Numbers of the condition bits that the server itself acts on.</summary>
 static class ConditionBit
 {
     public const int RagingFire = 2, Invisible = 8, Stunned = 27, Slowed = 28;
 }
 
-/// A role's buffs. A row's `m_effect1` is the condition bit that it sets, and `m_effect2` its strength in per cent.
+/// <summary>A role's buffs. A row's `m_effect1` is the condition bit that it sets, and `m_effect2` its strength in per cent.</summary>
 public sealed class Buffs : RoleState
 {
-    /// Values of `m_type`: takes a share off each blow; heals a share of the health each second; hurts each second; more experience; more
-    /// loot.
+    /// <summary>Values of `m_type`: takes a share off each blow; heals a share of the health each second; hurts each
+    /// second; more experience; more loot.</summary>
     internal const string Ward = "1", Healing = "3", Poison = "5", Experience = "36", Luck = "42";
 
-    /// Without seconds it does not end.
+    /// <summary>Without seconds it does not end.</summary>
     sealed record Running(BuffDef Row, double Began, double? Seconds);
 
     readonly Dictionary<int, Running> _running = [];
@@ -22,7 +22,7 @@ public sealed class Buffs : RoleState
 
     public bool HasCondition(int bit) => (Session.Of<Progress>()[Property_Type.StateFlag] >> bit & 1) != 0;
 
-    /// The summed strength of all buffs of a type.
+    /// <summary>The summed strength of all buffs of a type.</summary>
     public int PercentOf(string type) => _running.Values.Where(buff => buff.Row.m_type == type).Sum(buff => buff.Row.m_effect2);
 
     internal IEnumerable<player_buff_info> Records => _running.Values.Select(buff => new player_buff_info
@@ -33,7 +33,7 @@ public sealed class Buffs : RoleState
         power_percent = buff.Row.m_effect2,
     });
 
-    /// Gives or renews a buff, for its row's duration unless `seconds` says otherwise. `poison` is its damage a second.
+    /// <summary>Gives or renews a buff, for its row's duration unless `seconds` says otherwise. `poison` is its damage a second.</summary>
     public void Add(int id, double? seconds = null, int poison = 0)
     {
         var row = BuffDefManager.GetDataByID(id) ?? throw new ArgumentException($"There is no buff {id}.");
@@ -62,7 +62,7 @@ public sealed class Buffs : RoleState
         SetCondition(buff.Row, false);
     }
 
-    /// False when there was none that sets this condition.
+    /// <summary>False when there was none that sets this condition.</summary>
     internal bool RemoveWith(int bit) => RemoveAll(row => row.m_effect1 == bit);
 
     internal bool RemoveAll(Func<BuffDef, bool> test)
@@ -95,19 +95,19 @@ public sealed class Buffs : RoleState
     });
 }
 
-/// Buffs by typed command, slow potions, and the slow return of health and mana.
+/// <summary>Buffs by typed command, slow potions, and the slow return of health and mana.</summary>
 sealed class BuffsFeature : IServerFeature
 {
     const int PotionSips = 4;
     const double SipSeconds = 1, RecoverSeconds = 3, RestSeconds = 10;
 
-    /// Nothing returns by itself until then: after a blow, or a typed value.
+    /// <summary>Nothing returns by itself until then: after a blow, or a typed value.</summary>
     internal sealed class Rest
     {
         public double Until { get; set; }
     }
 
-    /// After the items' own rule for potions, which it replaces.
+    /// <summary>After the items' own rule for potions, which it replaces.</summary>
     public int Order => 1;
 
     public void Register(Server server)

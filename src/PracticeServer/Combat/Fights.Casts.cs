@@ -3,21 +3,21 @@ using static Willowgate.Protocol.MainCharacterPkPattern;
 
 namespace Willowgate.PracticeServer;
 
-/// The casts of roles: whether they are allowed, whom they meet, and what they leave behind.
+/// <summary>The casts of roles: whether they are allowed, whom they meet, and what they leave behind.</summary>
 sealed partial class Fights
 {
-    /// On an uneven line two casts may come closer together than they were made.
+    /// <summary>On an uneven line two casts may come closer together than they were made.</summary>
     const double CooldownSlackSeconds = 0.3;
 
     const double AnnouncementSeconds = 2;
     const int ReachSlack = 1;
     const int AttackSpeedId = (int)Attribute_Type.Attack_Speed, AttackSpeedShareId = (int)Attribute_Type.Attack_Speed_Share;
 
-    /// The high bits of an id give the kind of unit; the lowest ids of that kind are the `trap` command's.
+    /// <summary>The high bits of an id give the kind of unit; the lowest ids of that kind are the `trap` command's.</summary>
     long _lastTrapId = (12L << 47) + (1L << 32);
 
-    /// A missile is on its way; its request follows when it hits. The cooldown runs from now, and reach is judged now: the target may
-    /// walk away meanwhile.
+    /// <summary>A missile is on its way; its request follows when it hits. The cooldown runs from now, and reach is judged now: the
+    /// target may walk away meanwhile.</summary>
     public void Announce(Session session, c2gs_skill_effect_req request)
     {
         if (session.Of<SkillBook>().Find(request.skill_id) is { } entry)
@@ -31,7 +31,7 @@ sealed partial class Fights
         });
     }
 
-    /// A refusal is silence. One for a target that has just fallen is nobody's fault: the news was still under way.
+    /// <summary>A refusal is silence. One for a target that has just fallen is nobody's fault: the news was still under way.</summary>
     public void Cast(Session session, c2gs_use_skill request)
     {
         var entry = session.Of<SkillBook>().Find(request.skill_id);
@@ -89,7 +89,7 @@ sealed partial class Fights
             : null;
     }
 
-    /// Attack speed shortens the cooldown of some skills.
+    /// <summary>Attack speed shortens the cooldown of some skills.</summary>
     static double CooldownSeconds(Session session, SkillDef row)
     {
         var attributes = session.Of<Progress>().Attributes;
@@ -107,7 +107,8 @@ sealed partial class Fights
         && (target is not FighterEntity player
             || (IsRival(session, player) && !IsSafe(target.Map, target.At) && !IsSafe(target.Map, session.Of<RoleLocation>().At)));
 
-    /// The rules by which the client chooses its targets. Only the night battle and the castle war give other players a camp.
+    /// <summary>The rules by which the client chooses its targets. Only the night battle and the
+    /// castle war give other players a camp.</summary>
     static bool IsRival(Session session, FighterEntity player)
     {
         var (progress, other) = (session.Of<Progress>(), player.Record);
@@ -175,7 +176,7 @@ sealed partial class Fights
         return target is not null && MayFight(session, target) ? [.. around.Prepend(target).Distinct()] : around;
     }
 
-    /// A heal for a mate leaves the caster without its buff.
+    /// <summary>A heal for a mate leaves the caster without its buff.</summary>
     void Bless(Session session, SkillDef row, long targetId)
     {
         if (row.TargetType == CommonTargetType.UseItOnYourSelfOrATarget && Find(session, targetId) is PlayerEntity { Health: > 0 } mate)
@@ -196,7 +197,7 @@ sealed partial class Fights
         (session.Of<Teams>().Own?.Members ?? []).Select(id => Find(session, id)).OfType<Entity>()
         .Where(mate => mate.Health > 0 && Ground.Steps(mate.At, session.Of<RoleLocation>().At) <= cells);
 
-    /// Over his head, and in the team's list.
+    /// <summary>Over his head, and in the team's list.</summary>
     void Heal(Session by, Entity mate, int amount)
     {
         Sync(mate, Property_Type.Hp, mate.Health = Math.Min(mate.Health + amount, mate.MaxHealth));
@@ -220,7 +221,7 @@ sealed partial class Fights
             Report(session, message);
     }
 
-    /// He runs along his direction, and drives those in his way before him.
+    /// <summary>He runs along his direction, and drives those in his way before him.</summary>
     void Charge(Session session, SkillDef row, c2gs_use_skill request)
     {
         var place = session.Of<RoleLocation>();
@@ -236,7 +237,7 @@ sealed partial class Fights
         Report(session, report);
     }
 
-    /// Five traps in a cross, which burn whoever stands in them once a second.
+    /// <summary>Five traps in a cross, which burn whoever stands in them once a second.</summary>
     void LayWall(Session session, SkillDef row, Cell centre)
     {
         int map = session.Of<RoleLocation>().Map;

@@ -1,50 +1,50 @@
 namespace Willowgate.PracticeServer;
 
-/// Blows that roles deal and take. Other features reach it by `server.Shared`.
+/// <summary>Blows that roles deal and take. Other features reach it by `server.Shared`.</summary>
 sealed partial class Fights
 {
     const int CriticalOdds = 10, DodgeOdds = 20, CriticalPercent = 180, RagingFirePercent = 120, MaxWardPercent = 80,
         PercentPerBlessing = 8;
     const int DefenceId = (int)Attribute_Type.Phy_Defen, PushCells = 2, WhirlwindFamily = 1105, IceSpikeFamily = 1204;
 
-    /// Attributes in ten-thousandths.
+    /// <summary>Attributes in ten-thousandths.</summary>
     const int IgnoreDefenceId = (int)Attribute_Type.DefenOverLook, LeechId = (int)Attribute_Type.SuckBlood,
         CriticalChanceId = (int)Attribute_Type.CRI, CriticalDamageId = (int)Attribute_Type.CriticalHit, Whole = 10_000;
     const double PushSeconds = 0.6, PlayerReviveSeconds = 5, RoleFlinchPauseSeconds = 3;
 
-    /// Other dice give another course of all fights.
+    /// <summary>Other dice give another course of all fights.</summary>
     internal Random Dice { private get; set; } = new(17);
 
     Server _server = null!;
 
-    /// A flinching role can neither walk nor cast. However many strike him, he flinches only now and then, and can get away.
-    /// Nor does a pack push him across the map: one of its blows moves him, and not the one at which he flinches.
+    /// <summary>A flinching role can neither walk nor cast. However many strike him, he flinches only now and then, and can get away. Nor
+    /// does a pack push him across the map: one of its blows moves him, and not the one at which he flinches.</summary>
     sealed class Balance
     {
         public double NextFlinchTime { get; set; }
         public double NextPushTime { get; set; }
     }
 
-    /// A role has cast a skill that summons.
+    /// <summary>A role has cast a skill that summons.</summary>
     public event Action<Session, SkillDef>? Summoning;
 
-    /// A role's blow has done that damage, or more if it was critical, to a target, which lives.
+    /// <summary>A role's blow has done that damage, or more if it was critical, to a target, which lives.</summary>
     public event Action<Session, Entity, int>? Struck;
 
-    /// A role has taken a blow, and lives.
+    /// <summary>A role has taken a blow, and lives.</summary>
     public event Action<Session>? RoleHurt;
 
-    /// A role has fallen to somebody's blow.
+    /// <summary>A role has fallen to somebody's blow.</summary>
     public event Action<Session, Entity>? RoleKilled;
 
-    /// How much later than due the blows of roles land.
+    /// <summary>How much later than due the blows of roles land.</summary>
     public double LagSeconds { get; set; }
 
     Population World => _server.Shared<Population>();
 
     public void Start(Server server) => _server = server;
 
-    /// One blow of a role's skill, or of his beast's if `caster` names that. It is reported at once.
+    /// <summary>One blow of a role's skill, or of his beast's if `caster` names that. It is reported at once.</summary>
     public void Strike(Session by, Entity target, SkillDef skill, long? caster = null) =>
         Report(by, new gs2c_skill_effect
         {
@@ -52,7 +52,7 @@ sealed partial class Fights
             effectList = { Blow(by, target, skill, 0) },
         });
 
-    /// The same with exactly that damage.
+    /// <summary>The same with exactly that damage.</summary>
     public void Strike(Session by, Entity target, int damage) =>
         Report(by, new gs2c_skill_effect
         {
@@ -60,7 +60,7 @@ sealed partial class Fights
             time = World.Timestamp(World.Now), effectList = { Wound(by, target, Effect_Type.Hit, damage) },
         });
 
-    /// To the role, and to the others on his map.
+    /// <summary>To the role, and to the others on his map.</summary>
     void Report(Session about, IMessage message)
     {
         about.Send(message);
@@ -74,7 +74,7 @@ sealed partial class Fights
                 other.Send(message);
     }
 
-    /// The career's own attack, which blessing moves toward its upper bound, times the skill's percentage.
+    /// <summary>The career's own attack, which blessing moves toward its upper bound, times the skill's percentage.</summary>
     int Damage(Session by, SkillDef skill, int extraPercent = 0)
     {
         int bottomId = 4 + 2 * by.Of<Role>().Career;
@@ -115,7 +115,7 @@ sealed partial class Fights
     static IEnumerable<BuffDef> BuffsOf(SkillDef skill) =>
         Cells.Numbers(skill.m_buffs).Select(entry => BuffDefManager.GetDataByID(entry[0])).OfType<BuffDef>();
 
-    /// Takes health and tells it; returns the target's part of the report.
+    /// <summary>Takes health and tells it; returns the target's part of the report.</summary>
     skill_effect Wound(Session by, Entity target, Effect_Type kind, int damage, bool mayFlinch = true)
     {
         target.Health = Math.Max(target.Health - damage, 0);
@@ -155,7 +155,7 @@ sealed partial class Fights
         World.Broadcast(player, new gs2c_role_effect { effectList = { Effects(player.Id, (Effect_Type.RecoverLife, 0)) } });
     }
 
-    /// Sets a buff's condition on an entity, or renews it. Poison hurts each second, except while its caster is offline.
+    /// <summary>Sets a buff's condition on an entity, or renews it. Poison hurts each second, except while its caster is offline.</summary>
     public void Afflict(Session by, Entity target, BuffDef buff, int poison)
     {
         var caster = by.States;
@@ -187,11 +187,11 @@ sealed partial class Fights
         }
     }
 
-    /// Damage of poison or flames, which has no caster on the wire.
+    /// <summary>Damage of poison or flames, which has no caster on the wire.</summary>
     public void Burn(Session by, Entity target, Effect_Type kind, int damage) =>
         World.Broadcast(target, new gs2c_role_effect { effectList = { Wound(by, target, kind, damage, mayFlinch: false) } });
 
-    /// The last free cell on the way from `from` in that direction.
+    /// <summary>The last free cell on the way from `from` in that direction.</summary>
     static Cell Pushed(int map, Cell from, Cell direction, int cells)
     {
         for (int i = 0; i < cells && new Cell(from.X + direction.X, from.Z + direction.Z) is var next && Ground.IsFree(map, next); i++)
@@ -205,7 +205,7 @@ sealed partial class Fights
 
     // Blows on roles
 
-    /// An entity's skill hits a role, and does to him what its row says.
+    /// <summary>An entity's skill hits a role, and does to him what its row says.</summary>
     public void Hurt(Session session, Entity by, SkillDef skill, int attack, long time)
     {
         var (progress, place, buffs) = (session.Of<Progress>(), session.Of<RoleLocation>(), session.Of<Buffs>());

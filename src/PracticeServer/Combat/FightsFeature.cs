@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate.PracticeServer;
 
-/// The requests of a fight, and the commands that stage one.
+/// <summary>The requests of a fight, and the commands that stage one.</summary>
 sealed class FightsFeature : IServerFeature
 {
     const int MaxSpawn = 50, MaxLagMs = 5000;
@@ -80,7 +80,7 @@ sealed class FightsFeature : IServerFeature
         fights.Strike(session, target, damage);
     }
 
-    /// The free cells around the hero, the nearest first, beginning at his right.
+    /// <summary>The free cells around the hero, the nearest first, beginning at his right.</summary>
     static IEnumerable<Cell> CellsAround(RoleLocation place) =>
         from x in Enumerable.Range(-4, 9)
         from z in Enumerable.Range(-4, 9)
@@ -101,7 +101,7 @@ sealed class FightsFeature : IServerFeature
         world.UpdateVisibility();
     }
 
-    /// A visitor takes the place of the one before. He is a warrior who is offline otherwise.
+    /// <summary>A visitor takes the place of the one before. He is a warrior who is offline otherwise.</summary>
     static void Visit(Population world, Session session, bool isSameSex, bool isHostile)
     {
         foreach (var earlier in world.Entities.OfType<Visitor>().ToArray())
@@ -116,7 +116,7 @@ sealed class FightsFeature : IServerFeature
     }
 }
 
-/// A neighbour who stands beside a role, or attacks him.
+/// <summary>A neighbour who stands beside a role, or attacks him.</summary>
 sealed class Visitor : NeighbourEntity
 {
     public Visitor(Population world, Neighbour neighbour, int map, Cell at, Session? victim)

@@ -1,11 +1,11 @@
 namespace Willowgate.PracticeServer;
 
-/// An item on the ground. For a while only its owner may take it; in the end it vanishes.
+/// <summary>An item on the ground. For a while only its owner may take it; in the end it vanishes.</summary>
 sealed class LootEntity : Entity
 {
     const double LifeSeconds = 120;
 
-    /// The high bits of an id give the kind of unit.
+    /// <summary>The high bits of an id give the kind of unit.</summary>
     const long Kind = 6L << 47;
 
     readonly long _owner;
@@ -21,7 +21,7 @@ sealed class LootEntity : Entity
 
     public item_info Item { get; }
 
-    /// A client's countdown may end a moment before the server's.
+    /// <summary>A client's countdown may end a moment before the server's.</summary>
     public bool IsFreeFor(long role) => _owner == 0 || _owner == role || World.Now >= _freeAt - 1;
 
     public override IMessage Appearance() => new gs2c_look_info_item
@@ -38,7 +38,7 @@ sealed class LootEntity : Entity
     }
 }
 
-/// Lays loot on the ground. Other features reach it by `server.Shared`.
+/// <summary>Lays loot on the ground. Other features reach it by `server.Shared`.</summary>
 sealed class Loot
 {
     public const int ProtectionSeconds = 30;
@@ -53,7 +53,7 @@ sealed class Loot
 
     public void Drop(int map, Cell cell, int item, int count, long owner) => Drop(map, cell, [Bag.NewItem(new(item, count))], owner);
 
-    /// Each piece gets a free cell of its own, as near to the centre as can be.
+    /// <summary>Each piece gets a free cell of its own, as near to the centre as can be.</summary>
     public void Drop(int map, Cell centre, IEnumerable<item_info> items, long owner, double protectionSeconds = ProtectionSeconds)
     {
         var taken = World.Entities.OfType<LootEntity>().Where(loot => loot.Map == map).Select(loot => loot.At).ToHashSet();
@@ -62,7 +62,7 @@ sealed class Loot
             World.AddAndShow(new LootEntity(World, map, cells.MoveNext() ? cells.Current : centre, item, owner, protectionSeconds));
     }
 
-    /// In growing squares.
+    /// <summary>In growing squares.</summary>
     static IEnumerable<Cell> Around(Cell centre)
     {
         for (int steps = 0; steps <= MaxSpread; steps++)

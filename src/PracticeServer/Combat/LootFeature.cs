@@ -1,13 +1,13 @@
 namespace Willowgate.PracticeServer;
 
-/// What monsters drop, picking it up, and the two NPC operations of the bag's switches.
+/// <summary>What monsters drop, picking it up, and the two NPC operations of the bag's switches.</summary>
 sealed class LootFeature : IServerFeature
 {
     public const int RangeAttribute = (int)Attribute_Type.Pick_Radius;
 
     const int SampleBonus = 1500, AllChances = 10_000;
 
-    /// A role id that nobody has.
+    /// <summary>A role id that nobody has.</summary>
     const long Somebody = 1;
 
     readonly Random _random = new(19);
@@ -75,7 +75,7 @@ sealed class LootFeature : IServerFeature
         return true;
     }
 
-    /// In a full bag it joins a bound stack: the client sees room there.
+    /// <summary>In a full bag it joins a bound stack: the client sees room there.</summary>
     static bool Give(Session session, item_info item) => session.Give(item)
         || (Bag.KindOf(item.item_id) != BagKind.Equipment && session.Give(new Goods(item.item_id, item.count, Bind: 1)));
 

@@ -1,12 +1,12 @@
 namespace Willowgate.PracticeServer;
 
-/// The ways back for a fallen role, and the buff of the revive ring. The dead stay dead until they ask.
+/// <summary>The ways back for a fallen role, and the buff of the revive ring. The dead stay dead until they ask.</summary>
 sealed class RevivalFeature : IServerFeature
 {
     const int NoRing = 1, NoGold = 2;
     const int RingPart = (int)EquipPart.FuHuoKing, RingCooldownSeconds = 300, OnTheSpotMapsRow = 4;
 
-    /// The buff that the worn ring gives now; 0 = none.
+    /// <summary>The buff that the worn ring gives now; 0 = none.</summary>
     sealed class Ring
     {
         public bool IsWatched { get; set; }
@@ -66,7 +66,7 @@ sealed class RevivalFeature : IServerFeature
         session.Of<Travel>().Announce(TravelKind.Door, Travel.Town);
     }
 
-    /// 0, or the code of what he lacks.
+    /// <summary>0, or the code of what he lacks.</summary>
     static int TakePrice(Session session, Revival type)
     {
         if (type == Revival.ForGold)

@@ -1,25 +1,25 @@
 namespace Willowgate.PracticeServer;
 
-/// The skills that a role has learned, with their slots, locks and cooldowns.
+/// <summary>The skills that a role has learned, with their slots, locks and cooldowns.</summary>
 public sealed class SkillBook : RoleState
 {
     public sealed class Entry(SkillDef row)
     {
         public SkillDef Row { get; set; } = row;
 
-        /// -1 = not on the bar.
+        /// <summary>-1 = not on the bar.</summary>
         public int Slot { get; set; } = -1;
         public bool IsLocked { get; set; }
         public int Casts { get; set; }
 
-        /// The uptime at which the cooldown ends.
+        /// <summary>The uptime at which the cooldown ends.</summary>
         internal double ReadyAt { get; set; }
 
-        /// A cast whose request is still to come: the uptime of its start, and whether its aim was in reach then.
+        /// <summary>A cast whose request is still to come: the uptime of its start, and whether its aim was in reach then.</summary>
         internal (double At, bool IsInReach)? Announced { get; set; }
     }
 
-    /// The attribute whose two values are a skill and its added damage.
+    /// <summary>The attribute whose two values are a skill and its added damage.</summary>
     public const int DamageAttribute = 61;
 
     const int Learned = 0, LastButton = 8;
@@ -30,28 +30,29 @@ public sealed class SkillBook : RoleState
 
     public IEnumerable<Entry> Entries => _groups.Values;
 
-    /// The skill of which that id is a level.
+    /// <summary>The skill of which that id is a level.</summary>
     public Entry? Find(int id) => _groups.GetValueOrDefault(id / 10);
 
-    /// The sum of the percentages of the passive skills with that target type.
+    /// <summary>The sum of the percentages of the passive skills with that target type.</summary>
     public int PassivePercent(CommonTargetType kind) =>
         Entries.Where(entry => entry.Row.IsPassive && entry.Row.TargetType == kind).Sum(entry => entry.Row.m_powerPercent);
 
-    /// Replaces what one source adds to the damage of skills, at any of their levels. Values are in hundredths of a percent.
+    /// <summary>Replaces what one source adds to the damage of skills, at any of their levels. Values
+    /// are in hundredths of a percent.</summary>
     public void SetDamageBonus(string source, IEnumerable<(int Skill, int Value)> bonuses) => _damageBonuses[source] = [.. bonuses];
 
     public int DamageBonusPercent(SkillDef row) =>
         _damageBonuses.Values.SelectMany(bonuses => bonuses).Where(bonus => Find(bonus.Skill)?.Row.Group == row.Group)
             .Sum(bonus => bonus.Value) / 100;
 
-    /// Teaches a skill, or another level of it. The client chooses its slot.
+    /// <summary>Teaches a skill, or another level of it. The client chooses its slot.</summary>
     public void Teach(SkillDef row)
     {
         Add(row);
         SendSurely(new gs2c_level_up_skill { ret_code = Learned, new_skill_id = row.m_id });
     }
 
-    /// Keeps the skills of the old career for a return to it. What is new of the other's comes with the next entering.
+    /// <summary>Keeps the skills of the old career for a return to it. What is new of the other's comes with the next entering.</summary>
     internal void ChangeCareer(int from, int to)
     {
         _ofCareers[from] = [.. Entries];
@@ -67,7 +68,7 @@ public sealed class SkillBook : RoleState
         return entry;
     }
 
-    /// Without telling the client: the skill takes the first free slot.
+    /// <summary>Without telling the client: the skill takes the first free slot.</summary>
     internal void Grant(SkillDef row)
     {
         var entry = Add(row);
@@ -93,7 +94,7 @@ public sealed class SkillBook : RoleState
     }
 }
 
-/// Learning, raising and arranging skills.
+/// <summary>Learning, raising and arranging skills.</summary>
 sealed class SkillsFeature : IServerFeature
 {
     const int TornPage = 30001, SamplePages = 50;
@@ -132,7 +133,7 @@ sealed class SkillsFeature : IServerFeature
         });
     }
 
-    /// The skills that come by themselves with the career's levels, at their first level. The others come from books.
+    /// <summary>The skills that come by themselves with the career's levels, at their first level. The others come from books.</summary>
     static IEnumerable<SkillDef> CareerSkills(Session session) =>
         DefaultSkillDefManager.GetDataByID(session.Of<Role>().Career) is not { } career ? []
         : Cells.Numbers(career.m_actively).Concat(Cells.Numbers(career.m_passivity)).Select(entry => SkillDefManager.GetDataByID(entry[0]))

@@ -1,26 +1,26 @@
 namespace Willowgate.PracticeServer;
 
-/// One listing, as it goes over the wire and with what only the server knows. `Ends` is in seconds of server time.
+/// <summary>One listing, as it goes over the wire and with what only the server knows. `Ends` is in seconds of server time.</summary>
 sealed record Listing(auction_info Wire, bool IsOwn, int Ends)
 {
     public item_info Item => Wire.item!;
     public AuctionDef Row => AuctionDefManager.GetDataByID(Item.item_id)!;
     public Goods Goods => new(Item.item_id, Item.count);
 
-    /// The role has bid on it; `HeldGold` is that bid while it is the highest.
+    /// <summary>The role has bid on it; `HeldGold` is that bid while it is the highest.</summary>
     public bool HasBid { get; set; }
     public int HeldGold { get; set; }
 }
 
-/// The auction house as one role sees it: the neighbours' listings and its own.
+/// <summary>The auction house as one role sees it: the neighbours' listings and its own.</summary>
 sealed class AuctionBook : RoleState
 {
     const int NeighbourListings = 45, Hour = 3600, HalfHour = 1800, OwnHours = 24, HighestFirst = 2;
 
-    /// A row's price is for so many, or for one piece of what is sold singly.
+    /// <summary>A row's price is for so many, or for one piece of what is sold singly.</summary>
     const int PiecesOfPrice = 5;
 
-    /// Between 1 and the buy-out price of 2 nobody could bid.
+    /// <summary>Between 1 and the buy-out price of 2 nobody could bid.</summary>
     const int LeastPrice = 2;
 
     readonly Random _random = new(NeighbourListings);
@@ -28,7 +28,7 @@ sealed class AuctionBook : RoleState
 
     public List<Listing> Listings => field ??= Stock(NeighbourListings);
 
-    /// The last search, whose pages can be turned.
+    /// <summary>The last search, whose pages can be turned.</summary>
     public c2gs_auction_search Search { get; set; } = new();
 
     public Listing? Find(long id) => Listings.Find(listing => listing.Wire.id == id);
@@ -50,7 +50,7 @@ sealed class AuctionBook : RoleState
         return listings[^1];
     }
 
-    /// Takes out the listings whose time is over, or all, and puts new ones of the neighbours in place of theirs.
+    /// <summary>Takes out the listings whose time is over, or all, and puts new ones of the neighbours in place of theirs.</summary>
     public List<Listing> End(bool all = false)
     {
         int now = Session.Server.NowSeconds;

@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// Browsing, bidding, buying and selling in the auction house.
+/// <summary>Browsing, bidding, buying and selling in the auction house.</summary>
 sealed class AuctionFeature : IServerFeature
 {
     const int PageSize = 10, OfSearch = 2, LowestFirst = 1, Minute = 60;
@@ -128,7 +128,7 @@ sealed class AuctionFeature : IServerFeature
             type = (int)change, id = listing.Wire.id, auction_type = (int)place, price = listing.Wire.price,
         });
 
-    /// The gold of a bid is spent when the item is his; until then it may come back.
+    /// <summary>The gold of a bid is spent when the item is his; until then it may come back.</summary>
     static void CountBid(Session session, Listing listing)
     {
         if (listing.HeldGold > 0)
@@ -173,7 +173,7 @@ sealed class AuctionFeature : IServerFeature
 
     static void EndDue(Session session) => Deliver(session, session.Of<AuctionBook>().End());
 
-    /// Only the player's own listings and bids leave his lists; he may be reading the others.
+    /// <summary>Only the player's own listings and bids leave his lists; he may be reading the others.</summary>
     static void Deliver(Session session, List<Listing> ended)
     {
         foreach (var listing in ended.Where(listing => listing.IsOwn || listing.HasBid))

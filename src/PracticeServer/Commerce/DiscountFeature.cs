@@ -1,14 +1,14 @@
 namespace Willowgate.PracticeServer;
 
-/// The discount shop, which refreshes at each full hour, and the flash sale.
+/// <summary>The discount shop, which refreshes at each full hour, and the flash sale.</summary>
 sealed class DiscountFeature : IServerFeature
 {
     const int Activity = 42, Offers = 8, Ticket = 40000201, Hour = 3600, FlashQuota = 50;
 
-    /// Rows of the mall, which the flash sale sells at half their price.
+    /// <summary>Rows of the mall, which the flash sale sells at half their price.</summary>
     static readonly int[] s_flashOffers = [90102, 90103, 90303, 90104];
 
-    /// A role's offers. They change only with an answer, so a position always means what he saw.
+    /// <summary>A role's offers. They change only with an answer, so a position always means what he saw.</summary>
     sealed class Shelf
     {
         public Random Random { get; } = new(Activity);

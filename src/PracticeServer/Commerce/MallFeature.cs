@@ -1,11 +1,11 @@
 namespace Willowgate.PracticeServer;
 
-/// The catalogue of `ShopDef`, purchases from it, and the exchange of gold for silver.
+/// <summary>The catalogue of `ShopDef`, purchases from it, and the exchange of gold for silver.</summary>
 sealed class MallFeature : IServerFeature
 {
     const int MostPieces = 99_999;
 
-    /// Units of each limited entry that the role has bought today.
+    /// <summary>Units of each limited entry that the role has bought today.</summary>
     sealed class Bought : Dictionary<int, int>;
 
     public void Register(Server server)
@@ -62,14 +62,15 @@ sealed class MallFeature : IServerFeature
 
 public sealed partial class Session
 {
-    /// Runs a request whose reply has no code. What `request` returns is its refusal in words; a `refuse` drill has its own.
+    /// <summary>Runs a request whose reply has no code. What `request` returns is its refusal in
+    /// words; a `refuse` drill has its own.</summary>
     internal void UnlessRefused(Func<string?> request)
     {
         if ((Refusal != 0 ? "请求被拒绝" : request()) is { } refusal)
             Tip(refusal);
     }
 
-    /// Takes the price and gives the goods, or changes nothing and says why.
+    /// <summary>Takes the price and gives the goods, or changes nothing and says why.</summary>
     internal string? Trade(int currency, long price, params Goods[] goods)
     {
         if (!HasRoomFor(goods))

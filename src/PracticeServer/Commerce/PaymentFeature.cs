@@ -4,7 +4,8 @@ using System.Text;
 
 namespace Willowgate.PracticeServer;
 
-/// Orders and their pay page. No money is ever taken: an order is settled by the page's button, by `pay`, or inside the client.
+/// <summary>Orders and their pay page. No money is ever taken: an order is settled by the page's button,
+/// by `pay`, or inside the client.</summary>
 sealed class PaymentFeature : IServerFeature
 {
     const string PagePath = "/pay", PageMode = "page", InsideMode = "inside", ClosedMode = "closed";
@@ -49,7 +50,7 @@ sealed class PaymentFeature : IServerFeature
         order.Payer.Settle(order.Option);
     }
 
-    /// A role's new order replaces its open one.
+    /// <summary>A role's new order replaces its open one.</summary>
     void Place(Session session, int option)
     {
         if (session.Refusal != 0 || _mode == ClosedMode || RushValDefManager.GetDataByID(option) is not { } row)

@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// What a role has paid for, and what follows from it: gold, the first-recharge gifts and the time cards.
+/// <summary>What a role has paid for, and what follows from it: gold, the first-recharge gifts and the time cards.</summary>
 sealed class Recharges : RoleState
 {
     public const int WeekCard = 200, MonthCard = 201;
@@ -13,7 +13,7 @@ sealed class Recharges : RoleState
         public ActivityPrizeDef Prize => ActivityPrizeDefManager.GetDataByID(Cells.Numbers(Row.m_reward)[0][0])!;
         public int Days => days;
 
-        /// The first day without it.
+        /// <summary>The first day without it.</summary>
         public int EndDay { get; set; }
         public int ClaimedDay { get; set; }
     }
@@ -21,14 +21,14 @@ sealed class Recharges : RoleState
     readonly Card[] _cards = [new(WeekCard, 7), new(MonthCard, 30)];
     readonly Queue<RushValDef> _undelivered = [];
 
-    /// The prices for which a scroll was used.
+    /// <summary>The prices for which a scroll was used.</summary>
     readonly List<int> _doubles = [];
     long _firstBonuses, _gifts;
     int? _firstDay;
 
     int Today => Session.Server.Day;
 
-    /// He paid for the first time yesterday and took that day's gift, and he has a month card.
+    /// <summary>He paid for the first time yesterday and took that day's gift, and he has a month card.</summary>
     public void FurnishAsPayer()
     {
         _firstDay = Today - 1;
@@ -43,7 +43,7 @@ sealed class Recharges : RoleState
         return true;
     }
 
-    /// A role that is offline gets it when its client asks for it.
+    /// <summary>A role that is offline gets it when its client asks for it.</summary>
     public void Settle(RushValDef option)
     {
         _undelivered.Enqueue(option);

@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// The market for roles and currency, as far as a script panel needs it to be tried. Nothing is really sold.
+/// <summary>The market for roles and currency, as far as a script panel needs it to be tried. Nothing is really sold.</summary>
 sealed class SaleMarketFeature : IServerFeature
 {
     const int Sellers = 2, Balance = 500, OwnOfferId = 100;

@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// VIP levels and their rewards, and the claims of first-recharge gifts and time cards.
+/// <summary>VIP levels and their rewards, and the claims of first-recharge gifts and time cards.</summary>
 sealed class VipFeature : IServerFeature
 {
     const int MallValues = 9;

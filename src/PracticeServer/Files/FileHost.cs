@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate.PracticeServer;
 
-/// Serves the files of a folder by HTTP, with faults on demand.
+/// <summary>Serves the files of a folder by HTTP, with faults on demand.</summary>
 public sealed class FileHost
 {
     const int RangeNotSatisfiable = 416;
@@ -11,13 +11,13 @@ public sealed class FileHost
     readonly List<string> _given = [];
     bool _ignoresRanges;
 
-    /// What the content builder made; empty where there is none.
+    /// <summary>What the content builder made; empty where there is none.</summary>
     public static string Content { get; set; } = Find();
 
-    /// Names of the files that were served; a suffix "@" with a number gives the start offset of a range request.
+    /// <summary>Names of the files that were served; a suffix "@" with a number gives the start offset of a range request.</summary>
     public IReadOnlyList<string> Given => _given;
 
-    /// Serves the files of `folder` under `path`.
+    /// <summary>Serves the files of `folder` under `path`.</summary>
     public void Serve(Server server, string path, string folder) => server.Http(path, request =>
     {
         string name = Path.GetFullPath(Path.Join(folder, request.Path[path.Length..]));
@@ -54,7 +54,7 @@ public sealed class FileHost
         };
     }
 
-    /// The rest of a file, for a client that resumes a download.
+    /// <summary>The rest of a file, for a client that resumes a download.</summary>
     HttpReply Part(HttpReply whole, string? range)
     {
         int length = whole.Body.Length;
@@ -76,7 +76,7 @@ public sealed class FileHost
     }
 }
 
-/// Serves maps and bundles.
+/// <summary>Serves maps and bundles.</summary>
 sealed class FilesFeature : IServerFeature
 {
     public void Register(Server server)

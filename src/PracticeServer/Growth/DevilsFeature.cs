@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// The five devils, and the great one with its insurance.
+/// <summary>The five devils, and the great one with its insurance.</summary>
 sealed class DevilsFeature : IServerFeature
 {
     const int GreatDevil = 6, TopLevel = 10, FullProgress = 10000, ProgressPerFailure = 2000, ForgePercent = 60, GoldPerLevel = 20,
@@ -12,7 +12,7 @@ sealed class DevilsFeature : IServerFeature
     {
         public int Level { get; set; }
 
-        /// How many times the cost a failure pays back: 0, 5 or 10.
+        /// <summary>How many times the cost a failure pays back: 0, 5 or 10.</summary>
         public int Insured { get; set; }
 
         public int Cost => GoldPerLevel * (Level + 1);
@@ -28,7 +28,7 @@ sealed class DevilsFeature : IServerFeature
         server.OnNpcOperation(NpcOperation.InsureTen, static (session, _) => Insure(session, 10));
     }
 
-    /// Gives the role the effects of the five devils, the attack of their milestones, and the health of the great one.
+    /// <summary>Gives the role the effects of the five devils, the attack of their milestones, and the health of the great one.</summary>
     public static void Recount(Session session)
     {
         const int MaxHealth = (int)Attribute_Type.Max_Health;
@@ -108,7 +108,7 @@ sealed class DevilsFeature : IServerFeature
         SendGreat(session);
     }
 
-    /// The premium is half of what a failure pays back. Who is insured already pays the difference.
+    /// <summary>The premium is half of what a failure pays back. Who is insured already pays the difference.</summary>
     static void Insure(Session session, int times)
     {
         var great = session.Of<Great>();

@@ -1,17 +1,17 @@
 namespace Willowgate.PracticeServer;
 
-/// The `Id` of a `Raised` deed, except for a growth line, which has its function id, and a skill, which has its row.
+/// <summary>The `Id` of a `Raised` deed, except for a growth line, which has its function id, and a skill, which has its row.</summary>
 public enum GrowthDeed { Rebirth = 1, Wings = 2, Mount = 3, Devil = 4, Rank = 8 }
 
-/// All that a role or a neighbour has grown.
+/// <summary>All that a role or a neighbour has grown.</summary>
 public sealed class GrowthState
 {
     public const int Devils = 5;
 
-    /// The codes of the devils, in the order in which a look at a player lists them.
+    /// <summary>The codes of the devils, in the order in which a look at a player lists them.</summary>
     static readonly int[] s_devilsOfLook = [1, 5, 2, 4, 3];
 
-    /// Function id → row of `Attribute_summaryDef`.
+    /// <summary>Function id → row of `Attribute_summaryDef`.</summary>
     public Dictionary<int, int> Rows { get; } = [];
 
     public int Rebirth { get; set; }
@@ -19,7 +19,7 @@ public sealed class GrowthState
     public int Blessing { get; set; }
     public bool HasRage { get; set; }
 
-    /// Rows of `ChibangDef`: trained, and seen; 0 for none.
+    /// <summary>Rows of `ChibangDef`: trained, and seen; 0 for none.</summary>
     public int Wings { get; set; }
     public int ShownWings { get; set; }
     public int Mount { get; set; }
@@ -28,27 +28,27 @@ public sealed class GrowthState
     public SortedSet<int> Titles { get; } = [];
     public int WornTitle { get; set; }
 
-    /// The buff of the holy pet that follows.
+    /// <summary>The buff of the holy pet that follows.</summary>
     public int Companion { get; set; }
 
-    /// By a devil's code less one.
+    /// <summary>By a devil's code less one.</summary>
     public int[] DevilLevels { get; } = new int[Devils];
     public int[] DevilProgress { get; } = new int[Devils];
 
-    /// By a soul's number.
+    /// <summary>By a soul's number.</summary>
     internal Dictionary<int, gs2c_binhun_xilian> Refined { get; } = [];
 
     public int BlessingLevel => LuckupgradeDefManager.GetDataByExp(Blessing)?.m_id ?? 0;
 
     public int LevelOf(int function) => Attribute_summaryDefManager.GetDataByID(Rows.GetValueOrDefault(function))?.m_level ?? 0;
 
-    /// The row that the line reaches next. One that cannot be raised has a single row, of level 0.
+    /// <summary>The row that the line reaches next. One that cannot be raised has a single row, of level 0.</summary>
     public Attribute_summaryDef? NextOf(int function) =>
         !Rows.TryGetValue(function, out int held)
             ? Attribute_summaryDefManager.GetData(function, 1) ?? Attribute_summaryDefManager.GetInitData(function)
             : Attribute_summaryDefManager.GetDataByID(Attribute_summaryDefManager.GetDataByID(held)?.m_level2 ?? 0);
 
-    /// A level without a row resets the line.
+    /// <summary>A level without a row resets the line.</summary>
     public void SetLevel(int function, int level)
     {
         if (Attribute_summaryDefManager.GetData(function, level) is { } row)
@@ -57,7 +57,7 @@ public sealed class GrowthState
             Rows.Remove(function);
     }
 
-    /// Adds this to the answer to a look at its player.
+    /// <summary>Adds this to the answer to a look at its player.</summary>
     public gs2c_rank_look Describe(gs2c_rank_look look)
     {
         (look.reinLev, look.guanzhi, look.zhufu, look.titleid, look.shenchong) = (Rebirth, Rank, Blessing, WornTitle, Companion);
@@ -69,7 +69,7 @@ public sealed class GrowthState
         return look;
     }
 
-    /// Adds what is seen of this to a player who comes into sight.
+    /// <summary>Adds what is seen of this to a player who comes into sight.</summary>
     public void Describe(gs2c_look_info_player look)
     {
         const int RankEntry = (int)GradeEntry.Rank, CompanionEntry = (int)GradeEntry.Companion;
@@ -78,7 +78,7 @@ public sealed class GrowthState
         look.grade.AddRange([new() { id = RankEntry, value = Rank }, new() { id = CompanionEntry, value = Companion }]);
     }
 
-    /// Gives the role the attributes of all that it has grown.
+    /// <summary>Gives the role the attributes of all that it has grown.</summary>
     internal static void Recount(Session session)
     {
         var state = session.Of<GrowthState>();
@@ -97,7 +97,7 @@ public sealed class GrowthState
         GiveRebirthBuff(session, state.Rebirth);
     }
 
-    /// The buff of the highest rebirth reached that has one replaces those before it.
+    /// <summary>The buff of the highest rebirth reached that has one replaces those before it.</summary>
     static void GiveRebirthBuff(Session session, int rebirth)
     {
         var buffs = session.Of<Buffs>();
@@ -110,23 +110,23 @@ public sealed class GrowthState
     }
 }
 
-/// The dice and the payment that all growth shares.
+/// <summary>The dice and the payment that all growth shares.</summary>
 sealed class GrowthRules
 {
     readonly Random _random = new(21);
 
-    /// Set by the command `roll`; null leaves it to the dice.
+    /// <summary>Set by the command `roll`; null leaves it to the dice.</summary>
     public bool? ForcedRoll { get; set; }
 
     public bool Roll(double percent) => ForcedRoll ?? _random.NextDouble() * 100 < percent;
 
     public int Between(int least, int most) => _random.Next(least, most + 1);
 
-    /// The numbers of a request's content, separated by ";"; none when one is no number.
+    /// <summary>The numbers of a request's content, separated by ";"; none when one is no number.</summary>
     public static int[] Numbers(string content) =>
         Array.TrueForAll(content.Split(';'), part => int.TryParse(part, out _)) ? [.. content.Split(';').Select(int.Parse)] : [];
 
-    /// Refuses in words of the protocol when the player cannot pay.
+    /// <summary>Refuses in words of the protocol when the player cannot pay.</summary>
     public static bool Pay(Session session, string cost, params int[] replaced)
     {
         bool isPaid = session.TryPay(cost, replaced);

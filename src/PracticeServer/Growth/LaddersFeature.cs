@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// Growth lines, rebirth, rank, refining and blessing.
+/// <summary>Growth lines, rebirth, rank, refining and blessing.</summary>
 sealed class LaddersFeature : IServerFeature
 {
     const int InnerPower = 26, FirstSoul = 35, LastSoul = 46, FirstRefine = 51, Souls = 4;
@@ -47,7 +47,7 @@ sealed class LaddersFeature : IServerFeature
 
     static int StageOf(Session session, int soul) => session.Of<GrowthState>().LevelOf(FirstSoul + (soul - 1) * 3);
 
-    /// 0 for stars, 1 for refining.
+    /// <summary>0 for stars, 1 for refining.</summary>
     static int StageNeeded(int index) =>
         Cells.Numbers(GlobalVariableDefManager.GetDataByID(1)?.m_binhun_tiaojian ?? "").ElementAtOrDefault(index)?[0] ?? 0;
 
@@ -61,7 +61,7 @@ sealed class LaddersFeature : IServerFeature
             session.AnswerNpc(NpcResult.Invalid);
     }
 
-    /// The request is the next row of a line, then the replaced items.
+    /// <summary>The request is the next row of a line, then the replaced items.</summary>
     void Rise(Session session, int[] request, Func<int, bool> isOfOperation, NpcResult failure = NpcResult.RollFailed)
     {
         var state = session.Of<GrowthState>();

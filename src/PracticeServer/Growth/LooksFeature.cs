@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// Wings, mounts and worn looks.
+/// <summary>Wings, mounts and worn looks.</summary>
 sealed class LooksFeature : IServerFeature
 {
     const int FirstWings = 100, FirstMount = 1000;
@@ -11,7 +11,7 @@ sealed class LooksFeature : IServerFeature
         public bool IsWorn { get; set; }
     }
 
-    /// After the movement, whose state a rider changes.
+    /// <summary>After the movement, whose state a rider changes.</summary>
     public int Order => 1;
 
     static GlobalVariableDef Settings => GlobalVariableDefManager.GetDataByID(1)!;
@@ -58,7 +58,7 @@ sealed class LooksFeature : IServerFeature
             property.speed = MovementFeature.SetMount(session, state.RiddenMount);
     }
 
-    /// The client takes the mount away there, so he walks at his own speed.
+    /// <summary>The client takes the mount away there, so he walks at his own speed.</summary>
     static void DismountWhereBarred(Session session)
     {
         const int MapsWithoutMounts = 3;
@@ -81,7 +81,7 @@ sealed class LooksFeature : IServerFeature
             Set(session, type, firstRow, firstRow);
     }
 
-    /// Who shows his best grade goes on showing the best.
+    /// <summary>Who shows his best grade goes on showing the best.</summary>
     static void TrainLine(Session session, Chibang_Type type)
     {
         var (owned, shown) = LineOf(session, type);
@@ -120,7 +120,7 @@ sealed class LooksFeature : IServerFeature
             session.Of<Progress>().Set(Property_Type.Speed, MovementFeature.SetMount(session, shown));
     }
 
-    /// A look is named by the row of its level.
+    /// <summary>A look is named by the row of its level.</summary>
     static void WearLook(Session session, int levelRow)
     {
         int look = Attribute_summaryDefManager.GetDataByID(levelRow)?.m_tipy ?? 0;

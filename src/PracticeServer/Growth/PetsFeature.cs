@@ -1,13 +1,13 @@
 namespace Willowgate.PracticeServer;
 
-/// Holy pets and summoned beasts.
+/// <summary>Holy pets and summoned beasts.</summary>
 sealed class PetsFeature : IServerFeature
 {
     const int Taoist = 3;
     const int PetLimitAttribute = (int)Attribute_Type.Pet_Limit, PickRangePerPet = 1;
     const int Fox = 40021, Kirin = 40023, NeighbourWithBeast = 2, NeighboursBeast = 40003;
 
-    /// The beast of each level of the skill that summons it.
+    /// <summary>The beast of each level of the skill that summons it.</summary>
     static readonly int[] s_beasts = [40001, 40002, 40005];
 
     PetEntity? _neighboursBeast;
@@ -79,7 +79,7 @@ sealed class PetsFeature : IServerFeature
         return true;
     }
 
-    /// Each holy pet widens the pick-up range; one that has run out no longer follows.
+    /// <summary>Each holy pet widens the pick-up range; one that has run out no longer follows.</summary>
     static void Recount(Session session)
     {
         var buffs = session.Of<Buffs>();
@@ -99,7 +99,7 @@ sealed class PetsFeature : IServerFeature
     static void Summon(Session session, SkillDef skill) =>
         Summon(session, s_beasts[Math.Clamp(skill.m_level, 1, s_beasts.Length) - 1], isNew: true);
 
-    /// `former` is the same beast on the map that he has left.
+    /// <summary>`former` is the same beast on the map that he has left.</summary>
     static void Summon(Session session, int rowId, bool isNew, PetEntity? former = null)
     {
         Dismiss(session);
@@ -119,7 +119,7 @@ sealed class PetsFeature : IServerFeature
         hp_max = beast.MaxHealth,
     });
 
-    /// To another map, or over a lost connection.
+    /// <summary>To another map, or over a lost connection.</summary>
     static void BringBeastAlong(Session session)
     {
         if (session.Of<OwnBeast>().Entity is not { } beast)
@@ -143,7 +143,7 @@ sealed class PetsFeature : IServerFeature
         session.Of<OwnBeast>().Entity = null;
     }
 
-    /// As soon as he walks the town.
+    /// <summary>As soon as he walks the town.</summary>
     void GiveNeighbourHisBeast(Server server)
     {
         var world = server.Shared<Population>();
@@ -154,12 +154,12 @@ sealed class PetsFeature : IServerFeature
     }
 }
 
-/// A summoned beast: it follows its master, and fights the monsters near him or the one that he names.
+/// <summary>A summoned beast: it follows its master, and fights the monsters near him or the one that he names.</summary>
 sealed class PetEntity : Entity
 {
     const int Guard = 1, Rest = 7, Attack = 8;
 
-    /// Cells: it stays so near its master, guards so far around him, and jumps to him from further than that.
+    /// <summary>Cells: it stays so near its master, guards so far around him, and jumps to him from further than that.</summary>
     const int FollowCells = 2, GuardCells = 4, LostCells = 15;
     const double RiseSeconds = 2, LookSeconds = 0.2, BlowSeconds = 0.4, RecoverSeconds = 1;
 
@@ -178,19 +178,19 @@ sealed class PetEntity : Entity
 
     public PetDef Row { get; }
 
-    /// Null for a neighbour's beast, which does not fight.
+    /// <summary>Null for a neighbour's beast, which does not fight.</summary>
     public Session? Master { get; set; }
 
-    /// While his connection is lost, it does not fight either.
+    /// <summary>While his connection is lost, it does not fight either.</summary>
     bool HasMaster => Master is { Role: not 0 };
 
-    /// It is still rising.
+    /// <summary>It is still rising.</summary>
     public bool IsNew { get; set; }
 
-    /// Health and orders; a target stays behind.
+    /// <summary>Health and orders; a target stays behind.</summary>
     public void TakeOver(PetEntity former) => (Health, _command) = (former.Health, former._command);
 
-    /// Any other number is the cast of a pet that the client drives.
+    /// <summary>Any other number is the cast of a pet that the client drives.</summary>
     public void Command(int command, long target)
     {
         if (command is Guard or Rest or Attack)
@@ -255,7 +255,7 @@ sealed class PetEntity : Entity
         }
     }
 
-    /// Also over what blocks its way.
+    /// <summary>Also over what blocks its way.</summary>
     void JumpTo(Cell goal)
     {
         At = Beside(World, Map, goal);
@@ -265,24 +265,24 @@ sealed class PetEntity : Entity
     static Cell Beside(Population world, int map, Cell cell) =>
         MapGrids.FreeCellNear(map, cell with { X = cell.X + 1 }, suits: next => next.X != cell.X && !world.HasMonsterOn(map, next));
 
-    /// Its master or a monster is there, or one of them would hide the other: the camera looks from the south.
+    /// <summary>Its master or a monster is there, or one of them would hide the other: the camera looks from the south.</summary>
     bool IsTaken(Cell cell)
     {
         var master = _masterCell();
         return (cell.X == master.X && Math.Abs(cell.Z - master.Z) <= FollowCells) || World.HasMonsterOn(Map, cell);
     }
 
-    /// Through a crowd where no way leads around it.
+    /// <summary>Through a crowd where no way leads around it.</summary>
     Cell? StepToward(Cell goal) => Ground.Toward(Map, At, goal, cell => !IsTaken(cell)) ?? Ground.Toward(Map, At, goal);
 
-    /// The neighbouring cell to which it steps aside without leaving its goal; null when there is none.
+    /// <summary>The neighbouring cell to which it steps aside without leaving its goal; null when there is none.</summary>
     Cell? CellBeside(Cell goal, int reach)
     {
         var own = MapGrids.FreeCellNear(Map, At, minSteps: 1, cell => Ground.Steps(cell, goal) <= reach && !IsTaken(cell));
         return Ground.Steps(At, own) == 1 ? own : null;
     }
 
-    /// Guarding, it goes only for monsters that attack by themselves.
+    /// <summary>Guarding, it goes only for monsters that attack by themselves.</summary>
     WildMonster? FindEnemy()
     {
         if (!HasMaster || _command == Rest)

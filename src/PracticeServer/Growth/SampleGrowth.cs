@@ -1,14 +1,14 @@
 namespace Willowgate.PracticeServer;
 
-/// What sample roles and neighbours have grown.
+/// <summary>What sample roles and neighbours have grown.</summary>
 sealed class SampleGrowth : IServerFeature
 {
     const int FirstFunction = 26, FirstMaterial = 40001, Materials = 15, MaterialCount = 900, Clothes = 40101, Weapon = 40105;
 
-    /// Functions 26 to 50: lines not begun, midway and at the top.
+    /// <summary>Functions 26 to 50: lines not begun, midway and at the top.</summary>
     static readonly int[] s_levels = [4, 10, 5, 2, 0, 3, 0, 10, 1, 4, 5, 2, 2, 1, 0, 0, 0, 0, 10, 10, 10, 5, 0, 10, 2];
 
-    /// The materials of mounts, wings and blessing, the paralysis ring, and a suit to activate.
+    /// <summary>The materials of mounts, wings and blessing, the paralysis ring, and a suit to activate.</summary>
     static readonly Goods[] s_others = [new(40, 300), new(45, 300), new(66, 60), new(459), new(40108)];
 
     public void Register(Server server)
@@ -44,7 +44,7 @@ sealed class SampleGrowth : IServerFeature
         session.Give(goods);
     }
 
-    /// The higher his level, the further he has come.
+    /// <summary>The higher his level, the further he has come.</summary>
     static void Furnish(Neighbour neighbour)
     {
         var state = neighbour.Of<GrowthState>();

@@ -1,12 +1,12 @@
 namespace Willowgate.PracticeServer;
 
-/// The gold that was donated for the castle war.
+/// <summary>The gold that was donated for the castle war.</summary>
 sealed class CastleDonations
 {
     public int Total { get; set; } = 12_800;
 }
 
-/// What the town's NPCs do for gold.
+/// <summary>What the town's NPCs do for gold.</summary>
 sealed class ServicesFeature : IServerFeature
 {
     const int CastleCoins = 20000, RageTitle = 11;
@@ -89,7 +89,7 @@ sealed class ServicesFeature : IServerFeature
         Donate(session, 0);
     }
 
-    /// The break comes a week after the first question about it, or sooner for gold.
+    /// <summary>The break comes a week after the first question about it, or sooner for gold.</summary>
     static void Shorten(Session session, int days, int gold)
     {
         const int WaitDays = 7, Broken = -1;
@@ -105,7 +105,7 @@ sealed class ServicesFeature : IServerFeature
         session.AnswerNpc(NpcValue.BreakTime, services.HasBroken ? Broken : services.BreakDay.Value - session.Server.Day);
     }
 
-    /// It makes the role hardier.
+    /// <summary>It makes the role hardier.</summary>
     static void BreakWhenDue(Session session)
     {
         const int Health = 500;
@@ -127,7 +127,7 @@ sealed class ServicesFeature : IServerFeature
         session.Of<Progress>().Set(Property_Type.ResetSex, session.Of<Role>().Sex ^= 1);
     }
 
-    /// What the new career cannot wear goes into the bag, as it is.
+    /// <summary>What the new career cannot wear goes into the bag, as it is.</summary>
     static void SetCareer(Session session, int career)
     {
         var (worn, bag) = (session.Of<WornItems>(), session.Of<Bag>());

@@ -1,7 +1,7 @@
 namespace Willowgate.PracticeServer;
 
-/// What the weapon souls and the paralysis rings do in a fight. Each acts at the first occasion after its cooldown, which a soul's stage
-/// shortens.
+/// <summary>What the weapon souls and the paralysis rings do in a fight. Each acts at the first occasion after its
+/// cooldown, which a soul's stage shortens.</summary>
 sealed class SoulsFeature : IServerFeature
 {
     const int FlameLine = 35, IceLine = 38, ThornLine = 41, ShieldLine = 44;
@@ -9,7 +9,7 @@ sealed class SoulsFeature : IServerFeature
     const int RingPart = (int)EquipPart.MaBiKing, Ring = 459, RingSeconds = 30, SuperRingSeconds = 15;
     const int BurnShare = 4, ShieldHealthPercent = 30;
 
-    /// By a soul's stage line, or the ring's part: the server's uptime at which it can act again.
+    /// <summary>By a soul's stage line, or the ring's part: the server's uptime at which it can act again.</summary>
     sealed class Cooldowns : Dictionary<int, double>;
 
     public void Register(Server server)

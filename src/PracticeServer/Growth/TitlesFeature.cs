@@ -1,9 +1,9 @@
 namespace Willowgate.PracticeServer;
 
-/// Owning and wearing titles.
+/// <summary>Owning and wearing titles.</summary>
 public sealed class TitlesFeature : IServerFeature
 {
-    /// False when the role has the title already.
+    /// <summary>False when the role has the title already.</summary>
     public static bool Grant(Session session, int title)
     {
         if (!session.Of<GrowthState>().Titles.Add(title))

@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// The castle war's times, applicants, awards and prizes. No war changes the holder; the command `castle` does.
+/// <summary>The castle war's times, applicants, awards and prizes. No war changes the holder; the command `castle` does.</summary>
 sealed class CastleWarFeature : IServerFeature
 {
     enum Order { Holder, Award }
@@ -8,16 +8,16 @@ sealed class CastleWarFeature : IServerFeature
     const int ApplyUntilHour = 19, BeginHour = 20, EndHour = 21;
     const int AwardCoins = 50_000;
 
-    /// It pays for the first war.
+    /// <summary>It pays for the first war.</summary>
     const int PrizeActivity = 60;
 
-    /// Of the donations, the holder's side gets so much and the others the rest, each shared by those in the ring.
+    /// <summary>Of the donations, the holder's side gets so much and the others the rest, each shared by those in the ring.</summary>
     const int WinnersPercent = 70, FightersOfSide = 7;
 
-    /// A role's awards. Those that it has not earned are missing.
+    /// <summary>A role's awards. Those that it has not earned are missing.</summary>
     sealed class Awards : Dictionary<CastleAward, CastleAwardState>;
 
-    /// What each guild has put up with its applications.
+    /// <summary>What each guild has put up with its applications.</summary>
     readonly Dictionary<Guild, int> _applicants = [];
     string _holder = "听涛阁";
 
@@ -54,7 +54,7 @@ sealed class CastleWarFeature : IServerFeature
         session.Send(State(session));
     }
 
-    /// The guild that held the castle and the other applicants have lost.
+    /// <summary>The guild that held the castle and the other applicants have lost.</summary>
     void MailPrizes(Server server, string winner)
     {
         foreach (var session in server.Playing)
@@ -63,7 +63,7 @@ sealed class CastleWarFeature : IServerFeature
                 MailPrize(session, hasWon: guild.Name == winner);
     }
 
-    /// Once for each role.
+    /// <summary>Once for each role.</summary>
     static void MailPrize(Session session, bool hasWon)
     {
         var activity = ActivityDefManager.GetDataByID(PrizeActivity)!;

@@ -2,12 +2,12 @@ namespace Willowgate.PracticeServer;
 
 public enum GuildRank { Member, ViceLeader, Leader }
 
-/// A member or an applicant: a role that is played, a neighbour, or only a name.
+/// <summary>A member or an applicant: a role that is played, a neighbour, or only a name.</summary>
 public sealed record GuildMember(long Id, string Name, int Level, int Career, int Power)
 {
     public const int Online = -1;
 
-    /// What can change of a played role follows the role.
+    /// <summary>What can change of a played role follows the role.</summary>
     public int Level { get => Played?.Progress.Level ?? field; init; } = Level;
     public int Career { get => Played?.Career ?? field; init; } = Career;
     public int Power { get => Played?.Progress.Power ?? field; init; } = Power;
@@ -27,7 +27,7 @@ public sealed class Guild(long id, string name)
 {
     public const int MostViceLeaders = 2;
 
-    /// The types of the buildings.
+    /// <summary>The types of the buildings.</summary>
     public const int Shop = 1, BonusHall = 2, SkillHall = 3;
 
     public long Id => id;
@@ -40,10 +40,10 @@ public sealed class Guild(long id, string name)
     public List<GuildMember> Members { get; } = [];
     public List<GuildMember> Applicants { get; } = [];
 
-    /// The level of each building, by its type.
+    /// <summary>The level of each building, by its type.</summary>
     public Dictionary<int, int> Buildings { get; } = new() { [Shop] = 0, [BonusHall] = 0, [SkillHall] = 0 };
 
-    /// The row of each bonus at its present level.
+    /// <summary>The row of each bonus at its present level.</summary>
     public List<int> Bonuses { get; } = [.. League_cjgDefManager.data.Values.Where(row => row.m_level == 1).Select(row => row.m_id)];
 
     internal GuildBosses Bosses { get; } = new();
@@ -59,17 +59,17 @@ public sealed class Guild(long id, string name)
 
     public void AddFund(int amount) => Fund = (int)Math.Clamp((long)Fund + amount, 0, Row.m_max_fund);
 
-    /// To every member who is being played.
+    /// <summary>To every member who is being played.</summary>
     public void Send(IMessage message) => Members.ForEach(member => member.Played?.Push(message));
 
-    /// A line in the guild's chat channel.
+    /// <summary>A line in the guild's chat channel.</summary>
     public void Tell(string text)
     {
         const int GuildChannel = 8;
         Send(new gs2c_chat_system { display_type = GuildChannel, args = { new chat_system { common_str = text } } });
     }
 
-    /// After a bonus or a building has been raised.
+    /// <summary>After a bonus or a building has been raised.</summary>
     public void ApplyEffects() => Members.ForEach(static member => member.Played?.ApplyEffects());
 
     public void Add(GuildMember member)

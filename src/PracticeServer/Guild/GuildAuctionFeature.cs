@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// The lots of one guild's auction.
+/// <summary>The lots of one guild's auction.</summary>
 sealed class GuildLots
 {
     long _lastId;
@@ -13,7 +13,7 @@ sealed class GuildLots
 
     public List<league_auction_item> All { get; } = [];
 
-    /// Those who have the auction open, and hear of changes.
+    /// <summary>Those who have the auction open, and hear of changes.</summary>
     public HashSet<Membership> Watchers { get; } = [];
 
     public league_auction_item Add()
@@ -35,7 +35,7 @@ sealed class GuildLots
     }
 }
 
-/// The guild auction. Gold is paid when a lot is sold.
+/// <summary>The guild auction. Gold is paid when a lot is sold.</summary>
 sealed class GuildAuctionFeature : IServerFeature
 {
     const int Outbid = 1, RivalStep = 10;
@@ -54,7 +54,7 @@ sealed class GuildAuctionFeature : IServerFeature
         server.OnGuild<c2gs_league_auction>(GuildRank.Member, Bid);
     }
 
-    /// `guild lot add|outbid|sell`; the last two act on the first lot.
+    /// <summary>`guild lot add|outbid|sell`; the last two act on the first lot.</summary>
     public static void Type(Session session, GuildLots lots, string order)
     {
         switch (order, lots.All.FirstOrDefault())

@@ -1,22 +1,22 @@
 namespace Willowgate.PracticeServer;
 
-/// The bosses of one guild.
+/// <summary>The bosses of one guild.</summary>
 sealed class GuildBosses
 {
     public const int Open = 1, Killed = 2;
 
     public Dictionary<int, int> States { get; } = LeaguebossDefManager.data.Keys.ToDictionary(id => id, _ => 0);
 
-    /// The one that was entered last, and its monster while it lives.
+    /// <summary>The one that was entered last, and its monster while it lives.</summary>
     public int Entered { get; set; }
     public WildMonster? Monster { get; set; }
 
-    /// Null while none is open.
+    /// <summary>Null while none is open.</summary>
     public int? OpenBoss => States.Where(boss => boss.Value == Open).Select(boss => (int?)boss.Key).FirstOrDefault();
     public int Damage => Monster is { } monster ? monster.MaxHealth - monster.Health : 0;
 }
 
-/// Opening a guild boss, the way into its cave, and the damage done to it.
+/// <summary>Opening a guild boss, the way into its cave, and the damage done to it.</summary>
 sealed class GuildBossesFeature : IServerFeature
 {
     const int FightSeconds = 30 * 60, FirstMonster = 70000, CellsAhead = 8;
@@ -91,7 +91,7 @@ sealed class GuildBossesFeature : IServerFeature
         Report(session.Server, guild, told: 0);
     }
 
-    /// Tells the damage whenever it has grown, until the boss is dead.
+    /// <summary>Tells the damage whenever it has grown, until the boss is dead.</summary>
     static void Report(Server server, Guild guild, int told)
     {
         if (guild.Bosses.Monster is not { } monster)

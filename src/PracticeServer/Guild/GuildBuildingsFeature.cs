@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// Donations, level-ups, the shop, bonuses and skills.
+/// <summary>Donations, level-ups, the shop, bonuses and skills.</summary>
 sealed class GuildBuildingsFeature : IServerFeature
 {
     const string NoFunds = "帮会资金不足", NoContribution = "帮会贡献不足", AtTop = "已经达到最高等级", LowBuilding = "建筑等级不足";
@@ -23,7 +23,7 @@ sealed class GuildBuildingsFeature : IServerFeature
         server.DayBegan += SpendFunds;
     }
 
-    /// A leader whom nobody plays raises one thing a day: it is what the members donate for.
+    /// <summary>A leader whom nobody plays raises one thing a day: it is what the members donate for.</summary>
     static void SpendFunds(Session session)
     {
         if (session.Of<Membership>().Guild is not { Leader: { Played: null } leader } guild)

@@ -2,7 +2,7 @@ using Operation = Willowgate.PracticeServer.GuildsFeature.Operation;
 
 namespace Willowgate.PracticeServer;
 
-/// The typed command `guild`: what other members would do.
+/// <summary>The typed command `guild`: what other members would do.</summary>
 sealed class GuildCommands : IServerFeature
 {
     enum Order { Apply, Quit, Role, Expel, Dissolve, Donate, Fund, Boss, Lot }
@@ -71,7 +71,7 @@ sealed class GuildCommands : IServerFeature
         GuildsFeature.Perform(server, guild, rank == GuildRank.ViceLeader ? Operation.Appoint : Operation.Dismiss, self);
     }
 
-    /// A guild is never without a leader.
+    /// <summary>A guild is never without a leader.</summary>
     static void StepDown(Guild guild, GuildMember member)
     {
         if (member.Rank == GuildRank.Leader)

@@ -1,9 +1,10 @@
 namespace Willowgate.PracticeServer;
 
-/// Requests that only a member can make.
+/// <summary>Requests that only a member can make.</summary>
 static class GuildRequests
 {
-    /// Answers for a member of at least that rank; anybody else gets a tip. `answer` returns its refusal in words, or null.
+    /// <summary>Answers for a member of at least that rank; anybody else gets a tip. `answer`
+    /// returns its refusal in words, or null.</summary>
     public static void OnGuild<T>(this Server server, GuildRank least, Func<Session, Guild, T, string?> answer)
         where T : class, IMessage, new() =>
         server.On<T>((session, request) =>
@@ -16,7 +17,8 @@ static class GuildRequests
                 session.Tip(refusal);
         });
 
-    /// A question that is never refused. Without a guild it goes unanswered: it may have crossed the news of an expulsion.
+    /// <summary>A question that is never refused. Without a guild it goes unanswered: it may have
+    /// crossed the news of an expulsion.</summary>
     public static void ReplyGuild<T>(this Server server, Func<Session, Guild, IMessage> answer) where T : class, IMessage, new() =>
         server.On<T>((session, _) =>
         {
@@ -24,7 +26,7 @@ static class GuildRequests
                 session.Send(answer(session, guild));
         });
 
-    /// Sends the reply; for the last line of an answer.
+    /// <summary>Sends the reply; for the last line of an answer.</summary>
     public static string? Done(this Session session, IMessage reply)
     {
         session.Send(reply);

@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// The equipment that members have given to one guild.
+/// <summary>The equipment that members have given to one guild.</summary>
 sealed class GuildWarehouse
 {
     public List<item_info> Items { get; } = [];

@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// All guilds of the server: 25 made-up ones, and those that roles have founded.
+/// <summary>All guilds of the server: 25 made-up ones, and those that roles have founded.</summary>
 public sealed class Guilds
 {
     public const string Home = "青柳会";
@@ -40,7 +40,7 @@ public sealed class Guilds
         guild.Members.ToList().ForEach(guild.Remove);
     }
 
-    /// A player who is no more than a row in a list. Without a name he gets one.
+    /// <summary>A player who is no more than a row in a list. Without a name he gets one.</summary>
     public GuildMember MakeUp(int level, string? name = null)
     {
         long id = _nextMemberId++;
@@ -53,7 +53,7 @@ public sealed class Guilds
         };
     }
 
-    /// Once, when the first role enters: a server may start before its tables are loaded.
+    /// <summary>Once, when the first role enters: a server may start before its tables are loaded.</summary>
     internal void Seed(Neighbours neighbours)
     {
         if (_nextId != FirstId)
@@ -80,7 +80,7 @@ public sealed class Guilds
         Find(Home)!.Applicants.AddRange(neighbours.Where(neighbour => neighbour.Guild.Length == 0).Take(3).Select(GuildMember.Of));
     }
 
-    /// Warrior and mage take the places that were kept for them in the home guild; the taoist can found his own.
+    /// <summary>Warrior and mage take the places that were kept for them in the home guild; the taoist can found his own.</summary>
     internal void Furnish(Session session, SampleRole sample)
     {
         const int Contribution = 3000;

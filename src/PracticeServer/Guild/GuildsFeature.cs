@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// Finding, founding and joining a guild, and its members and ranks.
+/// <summary>Finding, founding and joining a guild, and its members and ranks.</summary>
 sealed class GuildsFeature : IServerFeature
 {
     public enum Operation { Appoint = 1, Expel, Leave, Dismiss, Dissolve }
@@ -43,7 +43,7 @@ sealed class GuildsFeature : IServerFeature
         });
     }
 
-    /// At once where nobody has to approve; else the officers hear of it.
+    /// <summary>At once where nobody has to approve; else the officers hear of it.</summary>
     public static void TakeApplication(Server server, Guild guild, GuildMember applicant)
     {
         if (!guild.NeedsApproval)
@@ -56,7 +56,7 @@ sealed class GuildsFeature : IServerFeature
             officer.Played?.Push(new gs2c_apply_league { league_id = (long)GuildApplication.New });
     }
 
-    /// Carries an operation out and tells all members, whoever ordered it.
+    /// <summary>Carries an operation out and tells all members, whoever ordered it.</summary>
     public static void Perform(Server server, Guild guild, Operation operation, GuildMember member)
     {
         GuildMember[] leaving = operation switch
@@ -136,7 +136,7 @@ sealed class GuildsFeature : IServerFeature
         session.Did(DeedKind.Joined, guild.Id);
     }
 
-    /// The first guild that has room for the role takes it after a second; after `agree off` all refuse.
+    /// <summary>The first guild that has room for the role takes it after a second; after `agree off` all refuse.</summary>
     static void Apply(Session session, c2gs_apply_league request)
     {
         var membership = session.Of<Membership>();
@@ -216,7 +216,7 @@ sealed class GuildsFeature : IServerFeature
             server.Neighbours.ShowGuild(neighbour);
     }
 
-    /// Each day somebody new wants to join the guild that a role leads, if nobody waits for an answer there.
+    /// <summary>Each day somebody new wants to join the guild that a role leads, if nobody waits for an answer there.</summary>
     static void AttractApplicant(Session session)
     {
         if (session.Of<Membership>() is { Rank: GuildRank.Leader, Guild: { IsFull: false, Applicants.Count: 0 } guild } leader)

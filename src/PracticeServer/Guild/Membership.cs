@@ -1,18 +1,18 @@
 namespace Willowgate.PracticeServer;
 
-/// What a played role has to do with guilds.
+/// <summary>What a played role has to do with guilds.</summary>
 public sealed class Membership : RoleState
 {
     const int AttackSkill = 1;
 
-    /// Ids of `AttributeDef`.
+    /// <summary>Ids of `AttributeDef`.</summary>
     const int MaxHealth = (int)Attribute_Type.Max_Health;
     static readonly int[] s_defences =
     [
         (int)Attribute_Type.Phy_Defen, (int)Attribute_Type.Max_Phy_Defen, (int)Attribute_Type.Mag_Defen, (int)Attribute_Type.Max_Mag_Defen,
     ];
 
-    /// What the role did today; its purchases by offer.
+    /// <summary>What the role did today; its purchases by offer.</summary>
     sealed class Dealings
     {
         public int Donations { get; set; }
@@ -27,10 +27,10 @@ public sealed class Membership : RoleState
     public GuildMember? Member { get; private set; }
     public int Contribution { get; set; }
 
-    /// The guilds that it has applied to.
+    /// <summary>The guilds that it has applied to.</summary>
     public HashSet<long> Applied { get; } = [];
 
-    /// The row of each guild skill at its present level.
+    /// <summary>The row of each guild skill at its present level.</summary>
     public List<int> Skills { get; } = [.. League_skillDefManager.data.Values.Where(row => row.m_level == 1).Select(row => row.m_id)];
 
     public GuildRank Rank => Member?.Rank ?? GuildRank.Member;
@@ -38,10 +38,10 @@ public sealed class Membership : RoleState
     public int Career => Of<Role>().Career;
     public int Rebirth => Of<GrowthState>().Rebirth;
 
-    /// What the guild's bonuses add to the experience of a kill, in parts of 10000.
+    /// <summary>What the guild's bonuses add to the experience of a kill, in parts of 10000.</summary>
     public int ExperienceBonus => ActiveBonuses.Sum(static row => row.m_exp);
 
-    /// Bonuses and skills act while the role is in a guild that has their building.
+    /// <summary>Bonuses and skills act while the role is in a guild that has their building.</summary>
     IEnumerable<League_cjgDef> ActiveBonuses =>
         Guild?.Buildings[Guild.BonusHall] > 0 ? Guild.Bonuses.Select(static id => League_cjgDefManager.data[id]) : [];
 
@@ -51,7 +51,7 @@ public sealed class Membership : RoleState
     public int Donations { get => Today<Dealings>().Donations; set => Today<Dealings>().Donations = value; }
     public Dictionary<int, int> Purchases => Today<Dealings>().Purchases;
 
-    /// The role as a new member.
+    /// <summary>The role as a new member.</summary>
     public GuildMember Candidate(GuildRank rank = GuildRank.Member)
     {
         var role = Of<Role>();
@@ -68,10 +68,10 @@ public sealed class Membership : RoleState
         Member!.TotalContribution += contribution;
     }
 
-    /// After a change of guild or rank.
+    /// <summary>After a change of guild or rank.</summary>
     public void SyncRole() => (Of<Role>().Guild, Of<Role>().LeadsGuild) = (Guild?.Name ?? "", Rank == GuildRank.Leader);
 
-    /// Puts the bonuses and the skills into the role's attributes, when it is online.
+    /// <summary>Puts the bonuses and the skills into the role's attributes, when it is online.</summary>
     public void ApplyEffects() => Owner!.RunWhenOnline(_ =>
     {
         var skills = ActiveSkills.SelectMany(static row => row.m_type == AttackSkill ? Progress.AttackIds : s_defences, static (row, id) =>

@@ -1,18 +1,18 @@
 namespace Willowgate.PracticeServer;
 
-/// Moving and sorting items, and what a new item carries.
+/// <summary>Moving and sorting items, and what a new item carries.</summary>
 public sealed partial class Bag
 {
     public const int QuickSlots = 5;
 
     const int MadeBySystem = 1;
 
-    /// An item's time of making counts seconds from here.
+    /// <summary>An item's time of making counts seconds from here.</summary>
     static readonly DateTimeOffset s_itemEpoch = new(2015, 1, 1, 0, 0, 0, TimeSpan.FromHours(8));
 
     public static bool IsQuickSlot(int slot) => slot is >= FirstQuickSlot and < FirstQuickSlot + QuickSlots;
 
-    /// The bag that a request names.
+    /// <summary>The bag that a request names.</summary>
     public static BagKind KindOnWire(int type) => type == (int)BagKind.Equipment ? BagKind.Equipment : BagKind.Materials;
 
     public item_info? At(BagKind kind, int slot) => _slots[kind].GetValueOrDefault(slot);
@@ -28,7 +28,7 @@ public sealed partial class Bag
         WornItems.RecountBase(item);
     }
 
-    /// Swaps the contents of two slots, either of which may be empty. The caller tells the client.
+    /// <summary>Swaps the contents of two slots, either of which may be empty. The caller tells the client.</summary>
     internal void Swap(BagKind kind, int first, int second)
     {
         var slots = _slots[kind];
@@ -40,7 +40,7 @@ public sealed partial class Bag
             slots[other.index = first] = other;
     }
 
-    /// Merges the stacks in the bag's cells and orders them, the best first. The quick bar stays as it is.
+    /// <summary>Merges the stacks in the bag's cells and orders them, the best first. The quick bar stays as it is.</summary>
     internal void Sort(BagKind kind)
     {
         var slots = _slots[kind];

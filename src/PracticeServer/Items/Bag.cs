@@ -1,12 +1,12 @@
 namespace Willowgate.PracticeServer;
 
-/// The three containers, by their numbers on the wire.
+/// <summary>The three containers, by their numbers on the wire.</summary>
 public enum BagKind { Materials = 1, Warehouse = 2, Equipment = 8 }
 
-/// A role's items, kept as they go over the wire; an item's `index` is its slot. Every change is sent to the client.
+/// <summary>A role's items, kept as they go over the wire; an item's `index` is its slot. Every change is sent to the client.</summary>
 public sealed partial class Bag : RoleState
 {
-    /// Slots from here on, in the material bag, are the quick-use bar.
+    /// <summary>Slots from here on, in the material bag, are the quick-use bar.</summary>
     public const int FirstQuickSlot = 147;
 
     const int EquipmentType = 3;
@@ -16,17 +16,17 @@ public sealed partial class Bag : RoleState
     readonly Dictionary<BagKind, SortedDictionary<int, item_info>> _slots =
         Enum.GetValues<BagKind>().ToDictionary(kind => kind, _ => new SortedDictionary<int, item_info>());
 
-    /// The role has more or less of this item id in its two bags.
+    /// <summary>The role has more or less of this item id in its two bags.</summary>
     public event Action<int>? CountChanged;
 
-    /// Open cells of each of the two bags.
+    /// <summary>Open cells of each of the two bags.</summary>
     public int OpenCells { get; set; } = 42;
     public int WarehouseCells { get; set; } = 30;
 
-    /// The items of one container by slot.
+    /// <summary>The items of one container by slot.</summary>
     public IReadOnlyDictionary<int, item_info> this[BagKind kind] => _slots[kind];
 
-    /// The bag into which an item of this id goes.
+    /// <summary>The bag into which an item of this id goes.</summary>
     public static BagKind KindOf(int id) => ItemDefManager.GetDataByID(id)?.m_type == EquipmentType ? BagKind.Equipment : BagKind.Materials;
 
     public static string NoRoomIn(BagKind kind) =>
@@ -35,7 +35,7 @@ public sealed partial class Bag : RoleState
     public static int StackLimit(int id) =>
         KindOf(id) == BagKind.Equipment ? 1 : Math.Max(ItemDefManager.GetDataByID(id)?.m_overlaycnt ?? 1, 1);
 
-    /// A new item with an instance id of its own, in no bag yet.
+    /// <summary>A new item with an instance id of its own, in no bag yet.</summary>
     public static item_info NewItem(Goods goods)
     {
         var item = new item_info
@@ -51,20 +51,20 @@ public sealed partial class Bag : RoleState
         return item;
     }
 
-    /// For what a new item carries besides id and count, such as the attributes of equipment.
+    /// <summary>For what a new item carries besides id and count, such as the attributes of equipment.</summary>
     static partial void OnItemMade(item_info item);
 
     public long CountOf(int id) => StacksOf(id).Sum(item => (long)item.count);
 
-    /// The item with this instance id, in one of the two bags.
+    /// <summary>The item with this instance id, in one of the two bags.</summary>
     public item_info? Find(long instanceId) =>
         _slots[BagKind.Materials].Values.Concat(_slots[BagKind.Equipment].Values).FirstOrDefault(item => item.id == instanceId);
 
-    /// The open cells that hold nothing, the lowest first.
+    /// <summary>The open cells that hold nothing, the lowest first.</summary>
     public IEnumerable<int> FreeSlots(BagKind kind) =>
         Enumerable.Range(0, kind == BagKind.Warehouse ? WarehouseCells : OpenCells).Where(slot => !_slots[kind].ContainsKey(slot));
 
-    /// False also where an item has no row.
+    /// <summary>False also where an item has no row.</summary>
     public bool HasRoomFor(IEnumerable<Goods> items)
     {
         var needed = new Dictionary<BagKind, long>();
@@ -81,7 +81,7 @@ public sealed partial class Bag : RoleState
         return needed.All(bag => bag.Value <= FreeSlots(bag.Key).Count());
     }
 
-    /// Puts an item into a slot, in place of what is there. `isQuiet` spares the player the line that he has gained it.
+    /// <summary>Puts an item into a slot, in place of what is there. `isQuiet` spares the player the line that he has gained it.</summary>
     public void Put(BagKind kind, int slot, item_info item, bool isQuiet = false)
     {
         item.index = slot;
@@ -96,7 +96,7 @@ public sealed partial class Bag : RoleState
         RaiseCountChanged(kind, item);
     }
 
-    /// Changes the size of a stack; 0 empties its slot.
+    /// <summary>Changes the size of a stack; 0 empties its slot.</summary>
     public void SetCount(BagKind kind, item_info item, int count)
     {
         if (count <= 0)
@@ -113,7 +113,7 @@ public sealed partial class Bag : RoleState
         RaiseCountChanged(kind, item);
     }
 
-    /// Empties a slot and returns what was in it.
+    /// <summary>Empties a slot and returns what was in it.</summary>
     public item_info? TakeOut(BagKind kind, int slot)
     {
         if (!_slots[kind].Remove(slot, out var item))
@@ -123,7 +123,7 @@ public sealed partial class Bag : RoleState
         return item;
     }
 
-    /// Sends one whole container.
+    /// <summary>Sends one whole container.</summary>
     public void SendAll(BagKind kind)
     {
         var message = new gs2c_bag_items { type = (int)kind };
@@ -131,7 +131,7 @@ public sealed partial class Bag : RoleState
         Send(message);
     }
 
-    /// Fills stacks first, then free cells. The caller has checked the room.
+    /// <summary>Fills stacks first, then free cells. The caller has checked the room.</summary>
     internal void Add(Goods goods)
     {
         var kind = KindOf(goods.Id);
@@ -148,7 +148,7 @@ public sealed partial class Bag : RoleState
             Put(kind, FreeSlots(kind).First(), NewItem(goods with { Count = Math.Min(left, limit) }));
     }
 
-    /// Takes bound stacks first, and last a piece on which the player has worked. The caller has checked the count.
+    /// <summary>Takes bound stacks first, and last a piece on which the player has worked. The caller has checked the count.</summary>
     internal void Remove(int id, int count)
     {
         foreach (var stack in StacksOf(id).OrderBy(IsWorkedOn).ThenByDescending(item => item.bind).ToArray())
@@ -163,7 +163,7 @@ public sealed partial class Bag : RoleState
 
     IEnumerable<item_info> StacksOf(int id) => _slots[KindOf(id)].Values.Where(item => item.item_id == id);
 
-    /// It has stars, rerolled attributes, luck or a stored value.
+    /// <summary>It has stars, rerolled attributes, luck or a stored value.</summary>
     static bool IsWorkedOn(item_info item) => item.rise_star > 0 || item.rand.Count > 0 || item.lucky > 0;
 
     void RaiseCountChanged(BagKind kind, item_info item)

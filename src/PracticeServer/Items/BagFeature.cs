@@ -1,13 +1,13 @@
 namespace Willowgate.PracticeServer;
 
-/// Selling, sorting, moving, splitting and storing items, and buying cells.
+/// <summary>Selling, sorting, moving, splitting and storing items, and buying cells.</summary>
 sealed class BagFeature : IServerFeature
 {
     internal const string NoItem = "没有这件物品";
 
     const int FirstCells = 42, CellsPerRow = 7, WarehouseStep = 10, WarehousePrice = 50, WarehouseSizeRow = 23;
     const int ClearsQuickSlot = -1, ThrowsAway = -2;
-    /// In ten-thousandths.
+    /// <summary>In ten-thousandths.</summary>
     internal const int RecycleBonusAttribute = 32;
 
     const int RecycledReason = 1001, FillerMaterial = 20113, FillerEquipment = 21100;
@@ -37,7 +37,7 @@ sealed class BagFeature : IServerFeature
 
     static Goods[] YieldOf(item_info item) => Goods.Parse(Equip_recoverDefManager.GetDataByID(item.item_id)?.m_item_id ?? "");
 
-    /// The recycling bonus is added to the sum of each currency.
+    /// <summary>The recycling bonus is added to the sum of each currency.</summary>
     static void Sell(Session session, c2gs_bag_sell_items request)
     {
         var recycled = new Dictionary<int, long>();
@@ -141,7 +141,7 @@ sealed class BagFeature : IServerFeature
         }
     }
 
-    /// From a bag into the warehouse, or back.
+    /// <summary>From a bag into the warehouse, or back.</summary>
     static void Transfer(Session session, BagKind from, int slot)
     {
         var bag = session.Of<Bag>();

@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// Putting equipment on and taking it off.
+/// <summary>Putting equipment on and taking it off.</summary>
 sealed class EquipmentFeature : IServerFeature
 {
     const int StrangerCoat = 10199, StrangerWeapon = 10212, OtherCoat = 10117, OtherWeapon = 10213;
@@ -56,7 +56,8 @@ sealed class EquipmentFeature : IServerFeature
         session.Did(DeedKind.Wore, item.item_id);
     }
 
-    /// The piece comes into the bag after the client has looked for better equipment, so that it is not offered again at once.
+    /// <summary>The piece comes into the bag after the client has looked for better equipment, so that
+    /// it is not offered again at once.</summary>
     static void TakeOff(Session session, c2gs_unequip_item request)
     {
         if (session.Server.OwnParts.TryGetValue(request.part, out var own))
@@ -95,6 +96,6 @@ sealed class EquipmentFeature : IServerFeature
 
 public sealed partial class Server
 {
-    /// Parts whose items lie in no bag. Their feature gets the request's index to wear, and the part to take off.
+    /// <summary>Parts whose items lie in no bag. Their feature gets the request's index to wear, and the part to take off.</summary>
     internal Dictionary<int, (Action<Session, int> Wear, Action<Session, int> TakeOff)> OwnParts { get; } = [];
 }

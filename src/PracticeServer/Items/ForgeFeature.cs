@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// Rerolling attributes, raising stars, and synthesis.
+/// <summary>Rerolling attributes, raising stars, and synthesis.</summary>
 sealed class ForgeFeature : IServerFeature
 {
     const int RerolledLines = 4;
@@ -9,7 +9,7 @@ sealed class ForgeFeature : IServerFeature
 
     readonly Random _random = new(19);
 
-    /// The result of every try; null leaves it to chance.
+    /// <summary>The result of every try; null leaves it to chance.</summary>
     bool? _wins;
 
     public void Register(Server server)
@@ -31,7 +31,7 @@ sealed class ForgeFeature : IServerFeature
         });
     }
 
-    /// A rate of 100 never fails.
+    /// <summary>A rate of 100 never fails.</summary>
     bool Succeeds(int percent) => percent >= 100 || (_wins ?? _random.Next(100) < percent);
 
     gs2c_equip_xilian? Reroll(Session session, c2gs_equip_xilian request)
@@ -56,7 +56,7 @@ sealed class ForgeFeature : IServerFeature
         return null;
     }
 
-    /// One of the ends of the ranges: few values, so that equal ones come up too.
+    /// <summary>One of the ends of the ranges: few values, so that equal ones come up too.</summary>
     int Roll(string ranges) => _random.GetItems(Cells.Numbers(ranges, least: 2).SelectMany(range => range).ToArray(), 1)[0];
 
     static void Replace(Session session, c2gs_equip_replace_prop request)

@@ -1,11 +1,11 @@
 namespace Willowgate.PracticeServer;
 
-/// Sends purse and bags when a role enters, and has the commands that fill them.
+/// <summary>Sends purse and bags when a role enters, and has the commands that fill them.</summary>
 sealed class InventoryFeature : IServerFeature
 {
     const int SampleCells = 140;
 
-    /// Before the features that give the sample roles their things.
+    /// <summary>Before the features that give the sample roles their things.</summary>
     public int Order => -10;
 
     public void Register(Server server)

@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// Using items: the checks, and the effects of the plain kinds.
+/// <summary>Using items: the checks, and the effects of the plain kinds.</summary>
 sealed class ItemUseFeature : IServerFeature
 {
     const int ScrollConfirmed = 1, StoredPerKill = 1, ScrollRange = 20;
@@ -8,13 +8,13 @@ sealed class ItemUseFeature : IServerFeature
 
     readonly Random _random = new(17);
 
-    /// The scroll whose change of map the client has not confirmed yet.
+    /// <summary>The scroll whose change of map the client has not confirmed yet.</summary>
     sealed class PendingScroll
     {
         public long Id { get; set; }
     }
 
-    /// Before the features that replace one of these effects.
+    /// <summary>Before the features that replace one of these effects.</summary>
     public int Order => -9;
 
     public void Register(Server server)
@@ -36,7 +36,7 @@ sealed class ItemUseFeature : IServerFeature
         server.Deed += StoreForKill;
     }
 
-    /// The request uses a scroll that leads to another map.
+    /// <summary>The request uses a scroll that leads to another map.</summary>
     public static bool LeavesMap(Session session, c2gs_use_item request) =>
         request.type != ScrollConfirmed && session.Of<Bag>().At(BagKind.Materials, request.index) is { } item
         && ItemDefManager.GetDataByID(item.item_id) is { Use: ItemUse_Type.Scroll, m_param1: not 0 };
@@ -97,7 +97,7 @@ sealed class ItemUseFeature : IServerFeature
         return true;
     }
 
-    /// The scroll stays in the bag until the client has loaded the map.
+    /// <summary>The scroll stays in the bag until the client has loaded the map.</summary>
     static bool BeginTrip(ItemUse use)
     {
         if (!use.Session.Of<RoleLocation>().IsOnMap)
@@ -133,7 +133,7 @@ sealed class ItemUseFeature : IServerFeature
         return true;
     }
 
-    /// Each bead in the bag gains.
+    /// <summary>Each bead in the bag gains.</summary>
     static void StoreForKill(Deed deed)
     {
         if (deed.Kind != DeedKind.Killed)

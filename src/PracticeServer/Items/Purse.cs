@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// A role's currencies. Every change is sent to the client.
+/// <summary>A role's currencies. Every change is sent to the client.</summary>
 public sealed class Purse : RoleState
 {
     public const int Coin = 1, Gold = 2, Silver = 5;
@@ -11,10 +11,10 @@ public sealed class Purse : RoleState
 
     public int this[int currency] => _amounts.GetValueOrDefault(currency);
 
-    /// The lowest item ids stand for currencies.
+    /// <summary>The lowest item ids stand for currencies.</summary>
     public static bool IsCurrency(int id) => id is >= Coin and <= Silver;
 
-    /// `reason` chooses the client's line: 1001 recycled, 203 none.
+    /// <summary>`reason` chooses the client's line: 1001 recycled, 203 none.</summary>
     public void Set(int currency, long amount, int reason = UsualReason)
     {
         int clamped = (int)Math.Clamp(amount, 0, int.MaxValue);

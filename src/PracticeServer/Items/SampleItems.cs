@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// What the sample roles wear and carry.
+/// <summary>What the sample roles wear and carry.</summary>
 sealed class SampleItems : IServerFeature
 {
     const int WornTier = 5, WeaponStars = 9, SmallPotion = 20001;
@@ -15,7 +15,7 @@ sealed class SampleItems : IServerFeature
     static readonly int[] s_specialParts = [6, .. Enumerable.Range(13, 16), 32, .. Enumerable.Range(36, 12)];
     static readonly int[] s_quickBar = [20003, 20013, 20022, 50, 51];
 
-    /// After the bag has got its cells, and before other features add their things.
+    /// <summary>After the bag has got its cells, and before other features add their things.</summary>
     public int Order => -8;
 
     public void Register(Server server) => server.Furnishing += Furnish;
@@ -60,7 +60,7 @@ sealed class SampleItems : IServerFeature
             bag.Swap(BagKind.Materials, bag[BagKind.Materials].Values.First(item => item.item_id == id).index, Bag.FirstQuickSlot + index);
     }
 
-    /// It has a reroll waiting with a better, an equal and a worse line.
+    /// <summary>It has a reroll waiting with a better, an equal and a worse line.</summary>
     static item_info RerolledWeapon(Role role)
     {
         const int Health = (int)Attribute_Type.Max_Health, Hit = (int)Attribute_Type.Hit_Rate;
@@ -74,7 +74,7 @@ sealed class SampleItems : IServerFeature
         return weapon;
     }
 
-    /// Nothing in the bag is better than what is worn, so no offer interrupts whoever tries another feature.
+    /// <summary>Nothing in the bag is better than what is worn, so no offer interrupts whoever tries another feature.</summary>
     static void FillBags(Session session, int career)
     {
         var bag = session.Of<Bag>();

@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// What a role wears. Its attributes and its look follow; every change is sent to the client.
+/// <summary>What a role wears. Its attributes and its look follow; every change is sent to the client.</summary>
 public sealed class WornItems : RoleState
 {
     public const int CoatPart = (int)EquipPart.Clothe, WeaponPart = (int)EquipPart.Weapon;
@@ -13,20 +13,20 @@ public sealed class WornItems : RoleState
 
     readonly SortedDictionary<int, item_info> _parts = [];
 
-    /// Something was put on or taken off that part.
+    /// <summary>Something was put on or taken off that part.</summary>
     public event Action<int>? Changed;
 
-    /// In the order of their parts; an item's `index` is its part.
+    /// <summary>In the order of their parts; an item's `index` is its part.</summary>
     public IEnumerable<item_info> Items => _parts.Values;
 
-    /// The role has been given its first equipment.
+    /// <summary>The role has been given its first equipment.</summary>
     internal bool IsFurnished { get; set; }
 
     public item_info? this[int part] => _parts.GetValueOrDefault(part);
 
     public item_info? Find(long instanceId) => Items.FirstOrDefault(item => item.id == instanceId);
 
-    /// Whether the role has the level and career for an item; if not, the player is told.
+    /// <summary>Whether the role has the level and career for an item; if not, the player is told.</summary>
     public static bool Suits(Session session, ItemDef row)
     {
         bool isOwnCareer = row.m_usecareer == 0 || row.m_usecareer == session.Of<Role>().Career;
@@ -38,13 +38,13 @@ public sealed class WornItems : RoleState
 
     public static Equip_starDef? StarsOf(item_info item) => Equip_starDefManager.GetDataByID((int)item.rise_star);
 
-    /// The row for so many stars on this item; null for 0 and above the top.
+    /// <summary>The row for so many stars on this item; null for 0 and above the top.</summary>
     public static Equip_starDef? StarRow(item_info item, int stars) =>
         Equip_starDefManager.getDataByType(EquipmentDefManager.GetDataByID(item.item_id)?.m_start_type ?? 0, stars);
 
     public static Equip_starDef? NextStarOf(item_info item) => StarRow(item, (StarsOf(item)?.m_lever ?? 0) + 1);
 
-    /// Sets `base` to the attributes of the item's row and the rerolled ones.
+    /// <summary>Sets `base` to the attributes of the item's row and the rerolled ones.</summary>
     public static void RecountBase(item_info item)
     {
         var all = Attributes(EquipmentDefManager.GetDataByID(item.item_id)?.m_attr ?? "").Concat(item.rand);
@@ -54,7 +54,7 @@ public sealed class WornItems : RoleState
                 IsOfSkill(same.First()) ? same.First() : new properity { id = same.Key.id, value = same.Sum(entry => entry.value) }));
     }
 
-    /// Puts an item that lies in no bag on its part, in place of what is there. `fromSlot` is where it came from.
+    /// <summary>Puts an item that lies in no bag on its part, in place of what is there. `fromSlot` is where it came from.</summary>
     public void Wear(item_info item, int fromSlot = 0)
     {
         int part = Place(item);
@@ -66,7 +66,7 @@ public sealed class WornItems : RoleState
         OnChanged(part);
     }
 
-    /// Returns what was worn there; it lies in no bag yet.
+    /// <summary>Returns what was worn there; it lies in no bag yet.</summary>
     public item_info? TakeOff(int part)
     {
         if (!_parts.Remove(part, out var item))
@@ -76,7 +76,7 @@ public sealed class WornItems : RoleState
         return item;
     }
 
-    /// After a worn item has changed, or its attributes or stars.
+    /// <summary>After a worn item has changed, or its attributes or stars.</summary>
     public void Recount()
     {
         Session.Of<Role>().Coat = this[CoatPart]?.item_id ?? 0;
@@ -90,7 +90,7 @@ public sealed class WornItems : RoleState
         Session.Of<SkillBook>().SetDamageBonus("equipment", skillDamages.Select(entry => (entry.value, entry.value2)));
     }
 
-    /// What the four god pieces add together, by the lowest of their levels; 0 while one is missing.
+    /// <summary>What the four god pieces add together, by the lowest of their levels; 0 while one is missing.</summary>
     double SuitPercent()
     {
         var pieces = s_suitParts.Select(part => ItemDefManager.GetDataByID(this[(int)part]?.item_id ?? 0)).OfType<ItemDef>().ToList();
@@ -99,7 +99,7 @@ public sealed class WornItems : RoleState
         return (Array.Find(steps, step => step[0] == level)?[1] ?? 0) / 100.0;
     }
 
-    /// Without telling the client.
+    /// <summary>Without telling the client.</summary>
     internal int Place(item_info item)
     {
         item.index = ItemDefManager.GetDataByID(item.item_id)?.m_equipment ?? 0;

@@ -1,27 +1,27 @@
 namespace Willowgate.PracticeServer;
 
-/// An account of the login server. The first password signature (`sign`) received for a name becomes its password.
+/// <summary>An account of the login server. The first password signature (`sign`) received for a name becomes its password.</summary>
 sealed class Account(long id, string name, string sign)
 {
     public long Id => id;
     public string Name => name;
     public string Sign => sign;
 
-    /// The real-name check has been passed.
+    /// <summary>The real-name check has been passed.</summary>
     public bool IsConfirmed { get; set; } = true;
 
     public int LastServer { get; set; }
 
-    /// How often the busy server has put it in the queue.
+    /// <summary>How often the busy server has put it in the queue.</summary>
     public int Queued { get; set; }
 
     public List<Role> Roles { get; } = [];
 
-    /// The game servers on which it has been given its sample roles.
+    /// <summary>The game servers on which it has been given its sample roles.</summary>
     public HashSet<int> ServersVisited { get; } = [];
 }
 
-/// All accounts, and the login tokens that were issued.
+/// <summary>All accounts, and the login tokens that were issued.</summary>
 sealed class Accounts
 {
     readonly Dictionary<string, Account> _byName = [];
@@ -45,7 +45,7 @@ sealed class Accounts
         _byId.Remove(account.Id);
     }
 
-    /// The token with which an account logs in to a game server.
+    /// <summary>The token with which an account logs in to a game server.</summary>
     public string IssueToken(Account account)
     {
         string token = Guid.NewGuid().ToString("N");
@@ -57,6 +57,6 @@ sealed class Accounts
 
     public Role? RoleOf(long id) => _byId.Values.SelectMany(static account => account.Roles).FirstOrDefault(role => role.Id == id);
 
-    /// Whether the name is unused on all servers.
+    /// <summary>Whether the name is unused on all servers.</summary>
     public bool IsFree(string role) => _byId.Values.All(account => account.Roles.TrueForAll(other => other.Name != role));
 }

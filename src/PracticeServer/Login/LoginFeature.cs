@@ -2,20 +2,20 @@ using System.Globalization;
 
 namespace Willowgate.PracticeServer;
 
-/// The login server: accounts, the list of game servers, and server selection.
+/// <summary>The login server: accounts, the list of game servers, and server selection.</summary>
 sealed class LoginFeature : IServerFeature
 {
     const int WrongPassword = -1, Taken = 1, Unknown = 1, InQueue = 1, Refused = 2;
     const int BusyServer = 3, RefusingServer = 6, QueueRank = 12, QueueSeconds = 300, TriesInQueue = 2;
 
-    /// 0 free, 1 busy, 10 full, 100 closed.
+    /// <summary>0 free, 1 busy, 10 full, 100 closed.</summary>
     static readonly (int Id, string Name, int Status, string Area)[] s_servers =
     [
         (1, "S1,青柳", 0, "初柳区"), (2, "S2,听雨", 0, "初柳区"), (3, "S3,望舒", 1, "初柳区"), (4, "S4,惊鸿", 10, "初柳区"),
         (5, "S5,寒江", 100, "新芽区"), (6, "S6,折柳", 0, "新芽区"), (7, "S7,知秋", 0, "新芽区"),
     ];
 
-    /// The account that has logged in on this connection, at either gateway.
+    /// <summary>The account that has logged in on this connection, at either gateway.</summary>
     internal sealed class LoginState
     {
         public Account? Account;
@@ -25,7 +25,7 @@ sealed class LoginFeature : IServerFeature
     bool _hasRealName = true;
     Server _server = null!;
 
-    /// The game servers that let a role in.
+    /// <summary>The game servers that let a role in.</summary>
     internal static IEnumerable<int> OpenServers =>
         from server in s_servers where server.Status is 0 or 1 && server.Id != RefusingServer select server.Id;
 
@@ -132,7 +132,7 @@ sealed class LoginFeature : IServerFeature
     }
 }
 
-/// The login's HTTP endpoints.
+/// <summary>The login's HTTP endpoints.</summary>
 sealed class LoginPages : IServerFeature
 {
     const string Fails = "X";
@@ -167,7 +167,7 @@ sealed class LoginPages : IServerFeature
         });
     }
 
-    /// Ten in the morning, so many days from now, as the service writes it.
+    /// <summary>Ten in the morning, so many days from now, as the service writes it.</summary>
     static string OpeningTime(Server server, int days) =>
         ((server.Now / 86_400_000 + days) * 86_400 + 2 * 3600).ToString(CultureInfo.InvariantCulture);
 }

@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// The game server's login: the role list, entering and leaving the world, and resuming a lost connection.
+/// <summary>The game server's login: the role list, entering and leaving the world, and resuming a lost connection.</summary>
 sealed class RolesFeature : IServerFeature
 {
     /// <summary>The role list has so many places.</summary>
@@ -9,12 +9,12 @@ sealed class RolesFeature : IServerFeature
     const int TooMany = 1, BadName = 2, NameTaken = 3, Leader = 8, NotFound = 1;
     const int BadToken = 4, ServerFull = 7, FullServer = 4, WrongKey = 1, LoggedInElsewhere = 1;
 
-    /// A role whose connection is lost keeps its place, its activity and its beast for so long.
+    /// <summary>A role whose connection is lost keeps its place, its activity and its beast for so long.</summary>
     const double KeySeconds = 300;
 
     const int FirstMap = 1001, FirstColumn = 50, FirstRow = 50, RunSpeed = 400;
 
-    /// The account that has logged in on this connection, and its server.
+    /// <summary>The account that has logged in on this connection, and its server.</summary>
     sealed class GameLogin
     {
         public Account? Account;
@@ -23,7 +23,7 @@ sealed class RolesFeature : IServerFeature
 
     readonly Dictionary<Session, GameLogin> _logins = [];
 
-    /// With the time it makes a number that no role of another run has: the client keeps a role's settings under it.
+    /// <summary>With the time it makes a number that no role of another run has: the client keeps a role's settings under it.</summary>
     int _created;
 
     Server _server = null!;
@@ -56,7 +56,7 @@ sealed class RolesFeature : IServerFeature
         server.On<c2gs_cross_req>(LeaveCrossMap);
     }
 
-    /// The content is a name and an identity number of 18 digits.
+    /// <summary>The content is a name and an identity number of 18 digits.</summary>
     void ConfirmRealName(Session session, string content)
     {
         const int Passed = 0, Failed = 2;
@@ -76,7 +76,8 @@ sealed class RolesFeature : IServerFeature
         });
     }
 
-    /// Type 0 returns from a cross server, or else leaves the map. Any other is an activity, which this server hosts itself.
+    /// <summary>Type 0 returns from a cross server, or else leaves the map. Any other is an activity,
+    /// which this server hosts itself.</summary>
     void LeaveCrossMap(Session session, c2gs_cross_req request)
     {
         int home = session.Of<Role>().Server;
@@ -95,7 +96,7 @@ sealed class RolesFeature : IServerFeature
         return login;
     }
 
-    /// The role may come back with its key.
+    /// <summary>The role may come back with its key.</summary>
     void Forget(Session session)
     {
         _logins.Remove(session);
@@ -176,7 +177,7 @@ sealed class RolesFeature : IServerFeature
         session.Send(reply);
     }
 
-    /// After a hand-over the list is that of the role's home server.
+    /// <summary>After a hand-over the list is that of the role's home server.</summary>
     void Return(Session session, c2gs_return_select_role request)
     {
         var login = LoginOf(session);
@@ -192,7 +193,7 @@ sealed class RolesFeature : IServerFeature
         session.Send(reply);
     }
 
-    /// A role that was handed over from another server may enter too.
+    /// <summary>A role that was handed over from another server may enter too.</summary>
     void Enter(Session session, c2gs_enter_game request)
     {
         var role = LoginOf(session).Account?.Roles.Find(role => role.Id == request.player_id);
@@ -239,7 +240,7 @@ sealed class RolesFeature : IServerFeature
         _server.RaiseEntered(session);
     }
 
-    /// Once for each role: its first place, and what it should own.
+    /// <summary>Once for each role: its first place, and what it should own.</summary>
     void Prepare(Session session, Role role)
     {
         if (role.IsPrepared)
@@ -252,7 +253,7 @@ sealed class RolesFeature : IServerFeature
         session.Of<RoleLocation>().Leave();
     }
 
-    /// An account plays once at a time: the older client is told, and leaves.
+    /// <summary>An account plays once at a time: the older client is told, and leaves.</summary>
     void PutOutOthers(Session session, Role role)
     {
         var account = LoginOf(session).Account;
@@ -266,7 +267,7 @@ sealed class RolesFeature : IServerFeature
         }
     }
 
-    /// The new connection replaces any other that still holds the role.
+    /// <summary>The new connection replaces any other that still holds the role.</summary>
     void Attach(Session session, Role role)
     {
         foreach (var (other, _) in _logins.Where(login => login.Key != session && login.Key.Role == role.Id).ToArray())

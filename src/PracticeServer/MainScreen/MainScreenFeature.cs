@@ -1,6 +1,7 @@
 namespace Willowgate.PracticeServer;
 
-/// What the main screen and the settings ask for: PK mode, thresholds, a monster's owner, a summon, and the gifts of NPCs.
+/// <summary>What the main screen and the settings ask for: PK mode, thresholds, a monster's owner,
+/// a summon, and the gifts of NPCs.</summary>
 sealed class MainScreenFeature : IServerFeature
 {
     const int ThresholdCount = 6, GiftCoins = 1000, SampleStack = 20;
@@ -10,7 +11,7 @@ sealed class MainScreenFeature : IServerFeature
     {
         public List<int> Thresholds = [];
 
-        /// The monster whose owner the client asked for last.
+        /// <summary>The monster whose owner the client asked for last.</summary>
         public long Target;
     }
 

@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// A role's teleports by the flying shoe item.
+/// <summary>A role's teleports by the flying shoe item.</summary>
 public sealed class Flight : RoleState
 {
     public const int Shoe = 40000004;

@@ -3,14 +3,14 @@ using System.Globalization;
 
 namespace Willowgate.PracticeServer;
 
-/// The cells of the maps, as the client reads them too.
+/// <summary>The cells of the maps, as the client reads them too.</summary>
 static class MapGrids
 {
     const int SearchRadius = 20;
 
     static readonly ConcurrentDictionary<int, MapGrid?> s_grids = [];
 
-    /// Null where the map has not been built.
+    /// <summary>Null where the map has not been built.</summary>
     public static MapGrid? Of(int map) => s_grids.GetOrAdd(map, static map =>
     {
         Ground.EnsureTables();
@@ -19,14 +19,15 @@ static class MapGrids
         return File.Exists(file) ? MapGridFile.Read(File.ReadAllBytes(file)) : null;
     });
 
-    /// Where a role arrives when no cell is named.
+    /// <summary>Where a role arrives when no cell is named.</summary>
     public static Cell StartCell(int map) =>
         MapDefManager.GetDataByID(map) is { } row ? FreeCellNear(map, new(row.m_bornX, row.m_bornY)) : new(50, 50);
 
-    /// Whether a path leads there from the map's start, so not into a closed area.
+    /// <summary>Whether a path leads there from the map's start, so not into a closed area.</summary>
     public static bool IsReachable(int map, Cell cell) => Of(map)?.AreJoined(StartCell(map), cell) != false;
 
-    /// The nearest free cell that is at least so many steps away and suits; of equally near ones, the one closest to the map's start.
+    /// <summary>The nearest free cell that is at least so many steps away and suits; of equally near ones, the
+    /// one closest to the map's start.</summary>
     public static Cell FreeCellNear(int map, Cell cell, int minSteps = 0, Func<Cell, bool>? suits = null)
     {
         var start = MapDefManager.GetDataByID(map) is { } row ? new Cell(row.m_bornX, row.m_bornY) : cell;
@@ -39,7 +40,7 @@ static class MapGrids
         return cell;
     }
 
-    /// No cell within so many steps is hidden behind something tall.
+    /// <summary>No cell within so many steps is hidden behind something tall.</summary>
     public static bool IsInPlainView(int map, Cell cell, int steps) =>
         Of(map) is not { } grid
             || !Enumerable.Range(0, steps + 1).SelectMany(ring => Ring(cell, ring)).Any(near => grid.IsSeeThrough(near.X, near.Z));

@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// The requests and commands that change the map.
+/// <summary>The requests and commands that change the map.</summary>
 sealed class MapsFeature : IServerFeature
 {
     public void Register(Server server)
@@ -36,7 +36,7 @@ sealed class MapsFeature : IServerFeature
         server.Command("leave", "the hero leaves the copy", static (Session session) => session.Of<Travel>().AnnounceReturn());
     }
 
-    /// A request that is refused, or leads nowhere, is answered with result 0.
+    /// <summary>A request that is refused, or leads nowhere, is answered with result 0.</summary>
     static void OnTravelRequest<T>(Server server, Func<Session, T, bool> tryAnnounce) where T : class, IMessage, new() =>
         server.On<T>((session, request) =>
         {
@@ -56,7 +56,7 @@ sealed class MapsFeature : IServerFeature
         session.Of<Travel>().Announce(TravelKind.Door, id, at);
     }
 
-    /// The door at which the role stands leads to another one; but not when he has left its map meanwhile.
+    /// <summary>The door at which the role stands leads to another one; but not when he has left its map meanwhile.</summary>
     static bool TryDoor(Session session, int map)
     {
         var place = session.Of<RoleLocation>();
@@ -66,7 +66,7 @@ sealed class MapsFeature : IServerFeature
         return true;
     }
 
-    /// The door that opens at this cell, or so many cells from there: the server may be one step behind the client.
+    /// <summary>The door that opens at this cell, or so many cells from there: the server may be one step behind the client.</summary>
     internal static TransdoorsDef? DoorAt(int map, Cell cell, int cellsBeside = 1)
     {
         foreach (var (id, at) in TransdoorsDefManager.GetTransdoorsInfo(map))
@@ -75,7 +75,7 @@ sealed class MapsFeature : IServerFeature
         return null;
     }
 
-    /// The door at the other end; null where there is none.
+    /// <summary>The door at the other end; null where there is none.</summary>
     internal static Cell? ExitOf(TransdoorsDef door) =>
         TransdoorsDefManager.GetTransdoorsInfo(door.m_desMapId).TryGetValue(door.m_desId, out var exit) ? exit : null;
 
@@ -87,7 +87,7 @@ sealed class MapsFeature : IServerFeature
         return true;
     }
 
-    /// The request names a button: 0 is the NPC's only map, 1 and up index its list of maps.
+    /// <summary>The request names a button: 0 is the NPC's only map, 1 and up index its list of maps.</summary>
     static bool TryNpc(Session session, c2gs_pre_transport_by_npc request)
     {
         int map = NpcDefManager.GetDataByID(request.npc_data_id)?.Destinations.ElementAtOrDefault(Math.Max(request.to_npc_data_id - 1, 0))

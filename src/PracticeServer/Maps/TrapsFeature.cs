@@ -1,11 +1,11 @@
 namespace Willowgate.PracticeServer;
 
-/// The command that lays a wall of fire.
+/// <summary>The command that lays a wall of fire.</summary>
 sealed class TrapsFeature : IServerFeature
 {
     const int FireWall = 120601;
 
-    /// The high bits of an id give the kind of unit.
+    /// <summary>The high bits of an id give the kind of unit.</summary>
     const long Kind = 12L << 47;
 
     sealed class Fires

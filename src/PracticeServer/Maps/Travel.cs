@@ -1,39 +1,40 @@
 namespace Willowgate.PracticeServer;
 
-/// The kinds of map change. Each has its own announcement and its own request with which the client confirms.
+/// <summary>The kinds of map change. Each has its own announcement and its own request with which the client confirms.</summary>
 public enum TravelKind { Door, Copy, Npc, Shoes, LeaveCopy, Scroll, Activity, Arena, Guild }
 
-/// A role's changes of map. A change is announced, and takes place when the client says that it has loaded the map.
+/// <summary>A role's changes of map. A change is announced, and takes place when the client says that it has loaded the map.</summary>
 public sealed class Travel : RoleState
 {
     public const int Town = 1001;
 
-    /// Whoever has not arrived by then has missed the announcement. The client waits for an answer no longer than `PatienceSeconds`.
+    /// <summary>Whoever has not arrived by then has missed the announcement. The client waits for an answer
+    /// no longer than `PatienceSeconds`.</summary>
     const double LongestSeconds = 20, PatienceSeconds = 5;
 
     sealed record Trip(TravelKind Kind, int Map, Cell At, int Copy, Action? Arrived);
 
-    /// The earliest first.
+    /// <summary>The earliest first.</summary>
     readonly List<Trip> _announced = [];
 
-    /// Where the role was before it entered a copy, an activity or the arena.
+    /// <summary>Where the role was before it entered a copy, an activity or the arena.</summary>
     (int Map, Cell At)? _returnTo;
 
-    /// The request that has begun the journey under way; null when the server sends the role.
+    /// <summary>The request that has begun the journey under way; null when the server sends the role.</summary>
     string? _asked;
 
-    /// Answers what the role has asked for on its way, at this uptime.
+    /// <summary>Answers what the role has asked for on its way, at this uptime.</summary>
     (Action Answer, double AskedAt)? _postponed;
 
-    /// The uptime of the last announcement.
+    /// <summary>The uptime of the last announcement.</summary>
     double _begunAt = double.NegativeInfinity;
 
     (int Map, Cell At) Here =>
         Session.Of<RoleLocation>() is { Map: not 0 } place ? (place.Map, place.At) : (Town, MapGrids.StartCell(Town));
 
-    /// True for a request that leads to another map while the role is still on its way to one. It is answered at the arrival, and of
-    /// several the last: each journey begins where the one before it has ended, and none is paid that does not take place.
-    /// The same request once more is refused: the role is on that way already.
+    /// <summary>True for a request that leads to another map while the role is still on its way to one. It is answered at the arrival, and
+    /// of several the last: each journey begins where the one before it has ended, and none is paid that does not take place. The same
+    /// request once more is refused: the role is on that way already.</summary>
     internal bool Postpones(IMessage request, Action answer)
     {
         if (!LeadsElsewhere(request))
@@ -49,7 +50,7 @@ public sealed class Travel : RoleState
         return isOnWay;
     }
 
-    /// A request has been answered, and the role may have arrived.
+    /// <summary>A request has been answered, and the role may have arrived.</summary>
     internal void AnswerPostponed()
     {
         if (!Session.Of<RoleLocation>().IsOnMap)
@@ -69,11 +70,11 @@ public sealed class Travel : RoleState
         _ => false,
     };
 
-    /// Sends the role to a map: to the free cell nearest to `at`, else to the map's start. He arrives beside a door, not on it: there he
-    /// would be sent straight back, or could not go through before he has stepped off.
-    /// Doors, copies, NPCs, shoes and leaving need nothing more. For the other kinds the feature calls `Complete` at the client's
-    /// confirmation and, except for a scroll, makes the `announcement` from the cell.
-    /// `arrived` takes the price and begins what awaits the role there: a journey that does not take place costs nothing and ends nothing.
+    /// <summary>Sends the role to a map: to the free cell nearest to `at`, else to the map's start. He arrives beside a door, not on it:
+    /// there he would be sent straight back, or could not go through before he has stepped off. Doors, copies, NPCs, shoes and leaving need
+    /// nothing more. For the other kinds the feature calls `Complete` at the client's confirmation and, except for a scroll, makes the
+    /// `announcement` from the cell. `arrived` takes the price and begins what awaits the role there: a journey that does not take place
+    /// costs nothing and ends nothing.</summary>
     public void Announce(TravelKind kind, int map, Cell? at = null, int copy = 0, Func<Cell, IMessage>? announcement = null,
         Action? arrived = null)
     {
@@ -89,7 +90,7 @@ public sealed class Travel : RoleState
         Send(message);
     }
 
-    /// False for an unknown map, and with a tip for one above the role's level.
+    /// <summary>False for an unknown map, and with a tip for one above the role's level.</summary>
     public bool MayEnter(int map)
     {
         if (MapDefManager.GetDataByID(map) is not { } row)
@@ -100,10 +101,10 @@ public sealed class Travel : RoleState
         return false;
     }
 
-    /// Sends the role back to where it was before a copy, an activity or the arena; else to the town.
+    /// <summary>Sends the role back to where it was before a copy, an activity or the arena; else to the town.</summary>
     public void AnnounceReturn() => Announce(TravelKind.LeaveCopy, _returnTo?.Map ?? Town, _returnTo?.At);
 
-    /// The same while no client follows.
+    /// <summary>The same while no client follows.</summary>
     internal void ReturnOffline()
     {
         var (map, at) = _returnTo ?? (Town, MapGrids.StartCell(Town));
@@ -111,7 +112,8 @@ public sealed class Travel : RoleState
         Session.Of<RoleLocation>().Arrive(map, at);
     }
 
-    /// The player wants to go home. False in the open world, where there is nothing to leave: he has pressed the exit twice.
+    /// <summary>The player wants to go home. False in the open world, where there is nothing to
+    /// leave: he has pressed the exit twice.</summary>
     internal bool TryReturn()
     {
         if (_returnTo is null && MapDefManager.GetDataByID(Here.Map)?.Kind == Map_Type.World_Map)
@@ -120,7 +122,7 @@ public sealed class Travel : RoleState
         return true;
     }
 
-    /// The client has loaded the map. It is an error if no such change was announced.
+    /// <summary>The client has loaded the map. It is an error if no such change was announced.</summary>
     public void Complete(TravelKind kind, int? map = null, int? copy = null)
     {
         int index = _announced.FindIndex(trip => trip.Kind == kind && trip.Map == (map ?? trip.Map) && trip.Copy == (copy ?? trip.Copy));
@@ -141,7 +143,7 @@ public sealed class Travel : RoleState
         _postponed = null;
     }
 
-    /// The client has loaded the map on which the role entered the world.
+    /// <summary>The client has loaded the map on which the role entered the world.</summary>
     internal void CompleteEntry()
     {
         _announced.Clear();

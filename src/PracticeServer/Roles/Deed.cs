@@ -1,59 +1,59 @@
 namespace Willowgate.PracticeServer;
 
-/// Each kind says what the deed's `Id` is.
+/// <summary>Each kind says what the deed's `Id` is.</summary>
 public enum DeedKind
 {
-    /// A monster's row.
+    /// <summary>A monster's row.</summary>
     Killed,
 
-    /// The row of the herb or ore.
+    /// <summary>The row of the herb or ore.</summary>
     Gathered,
 
-    /// An item.
+    /// <summary>An item.</summary>
     PickedUp,
 
-    /// An item.
+    /// <summary>An item.</summary>
     Wore,
 
-    /// An item.
+    /// <summary>An item.</summary>
     Used,
 
-    /// An item; `Detail` is the shop.
+    /// <summary>An item; `Detail` is the shop.</summary>
     Bought,
 
-    /// An item or currency that the role has paid.
+    /// <summary>An item or currency that the role has paid.</summary>
     Spent,
 
-    /// A recharge option; `Count` is its price.
+    /// <summary>A recharge option; `Count` is its price.</summary>
     Paid,
 
-    /// The new level.
+    /// <summary>The new level.</summary>
     Levelled,
 
-    /// What was raised (a skill, wings, a rank), as its feature numbers it; `Detail` is the new step.
+    /// <summary>What was raised (a skill, wings, a rank), as its feature numbers it; `Detail` is the new step.</summary>
     Raised,
 
-    /// The equipment's item id.
+    /// <summary>The equipment's item id.</summary>
     Rerolled,
 
-    /// The equipment's item id; `Detail` is its stars afterwards.
+    /// <summary>The equipment's item id; `Detail` is its stars afterwards.</summary>
     Starred,
 
-    /// The item made.
+    /// <summary>The item made.</summary>
     Synthesized,
 
-    /// A guild.
+    /// <summary>A guild.</summary>
     Joined,
 
-    /// An arena opponent; `Detail` is 1 for a win.
+    /// <summary>An arena opponent; `Detail` is 1 for a win.</summary>
     Duelled,
 
-    /// A camp of the night battle.
+    /// <summary>A camp of the night battle.</summary>
     JoinedCamp,
 
-    /// Has taken part in the castle war.
+    /// <summary>Has taken part in the castle war.</summary>
     FoughtForCastle,
 }
 
-/// A role's action, `Count` times or in that amount.
+/// <summary>A role's action, `Count` times or in that amount.</summary>
 public sealed record Deed(Session Session, DeedKind Kind, long Id, long Count, int Detail);

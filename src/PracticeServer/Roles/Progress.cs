@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// A role's level, experience, health, mana, attributes and power. Every change is sent to the client.
+/// <summary>A role's level, experience, health, mana, attributes and power. Every change is sent to the client.</summary>
 public sealed class Progress : RoleState
 {
     public const int MaxLevel = 100;
@@ -9,13 +9,13 @@ public sealed class Progress : RoleState
 
     const int MaxManaId = (int)Attribute_Type.Max_Mana, UsualReason = 1;
 
-    /// These two count for the lower and the upper attack of all three careers.
+    /// <summary>These two count for the lower and the upper attack of all three careers.</summary>
     internal const int AnyLowerAttackId = (int)Attribute_Type.mingongmodao, AnyUpperAttackId = (int)Attribute_Type.maxgongmodao;
 
-    /// The lower and the upper attack of each career.
+    /// <summary>The lower and the upper attack of each career.</summary>
     internal static readonly int[] AttackIds = [.. Enumerable.Range((int)Attribute_Type.Min_PhyAttack, 6)];
 
-    /// For a server without tables.
+    /// <summary>For a server without tables.</summary>
     static readonly PlayerPropertyDef s_defaultRow = new() { m_hp = 180, m_mp = 60 };
 
     readonly Dictionary<string, (int Id, int Value)[]> _bonuses = [];
@@ -25,16 +25,16 @@ public sealed class Progress : RoleState
     int _extraPower;
     bool _changesTogether;
 
-    /// Null while full.
+    /// <summary>Null while full.</summary>
     int? _health, _mana;
 
-    /// The level, an attribute or the power has changed.
+    /// <summary>The level, an attribute or the power has changed.</summary>
     public event Action? Changed;
 
     public int Level { get; internal set; } = 1;
     public long Experience { get; private set; }
 
-    /// What is still missing for the highest level.
+    /// <summary>What is still missing for the highest level.</summary>
     public long ExperienceToTop => Enumerable.Range(Level, MaxLevel - Level)
         .Sum(static level => (long)(PlayerExpDefManager.GetDataByID(level)?.m_exp ?? 0)) - Experience;
     public int Health => Math.Min(_health ?? MaxHealth, MaxHealth);
@@ -43,7 +43,7 @@ public sealed class Progress : RoleState
     public int MaxMana => Attributes.GetValueOrDefault(MaxManaId);
     public int Power => PowerOf(Attributes) + _extraPower;
 
-    /// By the ids of `AttributeDef`: what career and level give, and all bonuses.
+    /// <summary>By the ids of `AttributeDef`: what career and level give, and all bonuses.</summary>
     public IReadOnlyDictionary<int, int> Attributes => _attributes ??= SumAttributes();
 
     public long this[Property_Type property] => property switch
@@ -57,7 +57,7 @@ public sealed class Progress : RoleState
         _ => _others.GetValueOrDefault(property),
     };
 
-    /// What a career has at a level, without bonuses.
+    /// <summary>What a career has at a level, without bonuses.</summary>
     public static Dictionary<int, int> BaseAttributes(int career, int level)
     {
         var row = PlayerPropertyDefManager.data.Values.FirstOrDefault(row => row.m_career == career && row.m_level == level)
@@ -75,12 +75,12 @@ public sealed class Progress : RoleState
         }.ToDictionary(static entry => (int)entry.Key, static entry => entry.Value);
     }
 
-    /// As the client counts what a piece of equipment is worth.
+    /// <summary>As the client counts what a piece of equipment is worth.</summary>
     public static int PowerOf(IReadOnlyDictionary<int, int> attributes) =>
         attributes.Sum(static attribute => attribute.Value * (AttributeDefManager.GetDataByID(attribute.Key)?.m_fight ?? 0))
             + (int)AttributeDefManager.ExtraPower(type => attributes.GetValueOrDefault((int)type));
 
-    /// Sets a property, within its limits. A power that is set continues to follow attribute changes from that value.
+    /// <summary>Sets a property, within its limits. A power that is set continues to follow attribute changes from that value.</summary>
     public void Set(Property_Type property, long value)
     {
         switch (property)
@@ -112,7 +112,7 @@ public sealed class Progress : RoleState
         SendProperty(property);
     }
 
-    /// Adds to or subtracts from a property. Experience can raise several levels at once.
+    /// <summary>Adds to or subtracts from a property. Experience can raise several levels at once.</summary>
     public void Gain(Property_Type property, long amount)
     {
         if (property == Property_Type.Exp)
@@ -131,7 +131,7 @@ public sealed class Progress : RoleState
         SetLevel(level);
     }
 
-    /// Tells the client of the attributes and the power once, after all these changes.
+    /// <summary>Tells the client of the attributes and the power once, after all these changes.</summary>
     public void ChangeTogether(Action changes)
     {
         int[] idsBefore = [.. Attributes.Keys];
@@ -141,7 +141,7 @@ public sealed class Progress : RoleState
         RecountAttributes(idsBefore);
     }
 
-    /// Replaces all that one source ("equipment", "growth") adds to the attributes.
+    /// <summary>Replaces all that one source ("equipment", "growth") adds to the attributes.</summary>
     public void SetBonus(string source, params IEnumerable<(int Id, int Value)> attributes)
     {
         int[] idsBefore = [.. Attributes.Keys];
@@ -149,14 +149,14 @@ public sealed class Progress : RoleState
         RecountAttributes(idsBefore);
     }
 
-    /// Replaces both kinds of one source's bonus, and tells the client once.
+    /// <summary>Replaces both kinds of one source's bonus, and tells the client once.</summary>
     public void SetBonuses(string source, IEnumerable<(int Id, int Value)> values, IEnumerable<(int Id, double Percent)> percentages)
     {
         _percentBonuses[source] = [.. percentages];
         SetBonus(source, values);
     }
 
-    /// Replaces the percentages by which one source raises attributes, after all other bonuses.
+    /// <summary>Replaces the percentages by which one source raises attributes, after all other bonuses.</summary>
     public void SetPercentBonus(string source, params IEnumerable<(int Id, double Percent)> attributes)
     {
         _percentBonuses[source] = [.. attributes];

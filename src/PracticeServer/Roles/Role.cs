@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// A playable role. `session.Of<Role>()` is the session's current one.
+/// <summary>A playable role. `session.Of&lt;Role>()` is the session's current one.</summary>
 public sealed class Role
 {
     static long s_ids = 1_000;
@@ -8,33 +8,33 @@ public sealed class Role
     long? _id;
     int? _coat, _weapon;
 
-    /// Counted from 1001 for the sample roles, so that each run finds the settings that the client keeps for them.
+    /// <summary>Counted from 1001 for the sample roles, so that each run finds the settings that the client keeps for them.</summary>
     public long Id { get => _id ??= Interlocked.Increment(ref s_ids); init => _id = value; }
     public long Owner { get; init; }
     public int Server { get; set; }
     public string Name { get; init; } = "";
 
-    /// 1 warrior, 2 mage, 3 taoist.
+    /// <summary>1 warrior, 2 mage, 3 taoist.</summary>
     public int Career { get; set; } = 1;
 
-    /// 1 male, 0 female.
+    /// <summary>1 male, 0 female.</summary>
     public int Sex { get; set; } = 1;
 
-    /// The same object as `session.Of<Progress>()`.
+    /// <summary>The same object as `session.Of&lt;Progress>()`.</summary>
     public Progress Progress { get; } = new();
 
     public int Level { get => Progress.Level; init => Progress.Level = value; }
 
-    /// Which sample role it is; null for any other.
+    /// <summary>Which sample role it is; null for any other.</summary>
     public SampleRole? Sample { get; init; }
 
     internal bool IsGrown => Sample is not (null or SampleRole.New);
 
-    /// Item ids of its visible coat and weapon. Until they are set they follow career and level.
+    /// <summary>Item ids of its visible coat and weapon. Until they are set they follow career and level.</summary>
     public int Coat { get => _coat ?? DefaultCoat(Career, Level); set => _coat = value; }
     public int Weapon { get => _weapon ?? DefaultWeapon(Career, Level); set => _weapon = value; }
 
-    /// The item id of the clothes look and the row of the wings that the role list shows; 0 for none.
+    /// <summary>The item id of the clothes look and the row of the wings that the role list shows; 0 for none.</summary>
     public int Look { get; set; }
     public int Wings { get; set; }
 
@@ -42,16 +42,16 @@ public sealed class Role
     public bool IsOnAuction { get; init; }
     public bool LeadsGuild { get; set; }
 
-    /// The name of its guild; empty for none.
+    /// <summary>The name of its guild; empty for none.</summary>
     public string Guild { get; set; } = "";
 
-    /// It has been in the world.
+    /// <summary>It has been in the world.</summary>
     public bool HasPlayed { get; set; }
 
-    /// It has what it begins with.
+    /// <summary>It has what it begins with.</summary>
     public bool IsPrepared { get; set; }
 
-    /// The key with which a lost connection is resumed, once.
+    /// <summary>The key with which a lost connection is resumed, once.</summary>
     public long Key { get; set; } = -1;
 
     internal user_player_data ListEntry => new()

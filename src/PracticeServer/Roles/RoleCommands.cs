@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// Commands that change the hero.
+/// <summary>Commands that change the hero.</summary>
 sealed class RoleCommands : IServerFeature
 {
     const int LastConditionBit = 62;

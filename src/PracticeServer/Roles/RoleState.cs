@@ -1,36 +1,37 @@
 namespace Willowgate.PracticeServer;
 
-/// Base for a state of `Session.Of` that tells the client of its changes.
+/// <summary>Base for a state of `Session.Of` that tells the client of its changes.</summary>
 public abstract class RoleState
 {
     internal StateSet? Owner { get; set; }
 
-    /// The role's present connection, or its last one.
+    /// <summary>The role's present connection, or its last one.</summary>
     protected Session Session => Owner?.Session ?? throw new InvalidOperationException($"A {GetType().Name} must come from Session.Of.");
 
-    /// Another state of this role. While the role is offline, its last connection may serve another one.
+    /// <summary>Another state of this role. While the role is offline, its last connection may serve another one.</summary>
     protected T Of<T>() where T : class, new() => Owner!.Get<T>();
 
     protected T Today<T>() where T : class, new() => Of<OfToday<T>>().On(Session.Server.Day);
 
-    /// Sends to the role's client; nothing while the role is offline.
+    /// <summary>Sends to the role's client; nothing while the role is offline.</summary>
     protected void Send(IMessage message)
     {
         if (Owner is { IsOnline: true })
             Session.Send(message);
     }
 
-    /// Sends a change that no list repeats after a reconnect: what a lost connection kept from the client is sent again then.
+    /// <summary>Sends a change that no list repeats after a reconnect: what a lost connection kept
+    /// from the client is sent again then.</summary>
     protected void SendSurely(IMessage message) => Owner?.SendSurely(message);
 }
 
-/// The states of one role, an object for each class.
+/// <summary>The states of one role, an object for each class.</summary>
 sealed class StateSet
 {
     readonly Dictionary<Type, object> _states = [];
     readonly Queue<Action<Session>> _postponed = [];
 
-    /// Changes that have not gone out yet, in their order.
+    /// <summary>Changes that have not gone out yet, in their order.</summary>
     readonly List<IMessage> _unsent = [];
 
     public Session? Session { get; set; }
@@ -53,10 +54,10 @@ sealed class StateSet
             SendUnsent(message, Session!);
     }
 
-    /// After a reconnect.
+    /// <summary>After a reconnect.</summary>
     public void SendUnsent() => _unsent.ToList().ForEach(message => SendUnsent(message, Session!));
 
-    /// The client is about to get the full state.
+    /// <summary>The client is about to get the full state.</summary>
     public void ForgetUnsent() => _unsent.Clear();
 
     void SendUnsent(IMessage message, Session session) => session.Send(message, () =>
@@ -65,7 +66,7 @@ sealed class StateSet
             _unsent.Remove(message);
     });
 
-    /// Runs now, or when the role is online again.
+    /// <summary>Runs now, or when the role is online again.</summary>
     public void RunWhenOnline(Action<Session> action)
     {
         if (IsOnline)

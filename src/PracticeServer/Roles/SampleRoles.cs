@@ -1,23 +1,25 @@
 namespace Willowgate.PracticeServer;
 
-/// `New` was made just now. The others are level 95 and have everything; the warrior leads a guild, the mage is a member.
+/// <summary>`New` was made just now. The others are level 95 and have everything; the warrior
+/// leads a guild, the mage is a member.</summary>
 public enum SampleRole { New, Warrior, Mage, Taoist }
 
-/// The roles that every account has from the start. Features equip them in `Server.Furnishing`.
+/// <summary>The roles that every account has from the start. Features equip them in `Server.Furnishing`.</summary>
 public static class SampleRoles
 {
-    /// The game server on which they are.
+    /// <summary>The game server on which they are.</summary>
     public const int Server = 1;
 
-    /// The game server with one role for each case of the role list: plain, banned, on auction, guild leader.
+    /// <summary>The game server with one role for each case of the role list: plain, banned, on auction, guild leader.</summary>
     public const int RoleListServer = 2;
 
     const int HighLevel = 95, Wings = 113;
 
-    /// Their names for the command line, in the order of the role list.
+    /// <summary>Their names for the command line, in the order of the role list.</summary>
     public static IReadOnlyList<string> Kinds { get; } = [.. Enum.GetNames<SampleRole>().Select(name => name.ToLowerInvariant())];
 
-    /// The roles that an account gets at its first login to a game server. A name that is taken gets the account's id appended.
+    /// <summary>The roles that an account gets at its first login to a game server. A name that is taken
+    /// gets the account's id appended.</summary>
     internal static Role[] For(int server, long owner, Func<string, bool> isFree)
     {
         return server switch

@@ -16,10 +16,10 @@ sealed class ChatFeature : IServerFeature
 
     static readonly string[] s_answers = ["在的，什么事？@0@", "好啊，等我交完这个任务", "哈哈，说得是 @1@"];
 
-    /// The items that were shown in the chat, by instance id, also those that the role no longer has.
+    /// <summary>The items that were shown in the chat, by instance id, also those that the role no longer has.</summary>
     readonly Dictionary<long, item_info> _linked = [];
 
-    /// The main screen shows only the lines that come once it is there.
+    /// <summary>The main screen shows only the lines that come once it is there.</summary>
     readonly HashSet<Session> _awaitingWelcome = [];
     int _lines, _answers;
 
@@ -45,7 +45,7 @@ sealed class ChatFeature : IServerFeature
 
     static int HornItem => GlobalVariableDefManager.GetDataByID(1)?.m_hornId ?? 0;
 
-    /// A neighbour's private line, unless he is on the blacklist.
+    /// <summary>A neighbour's private line, unless he is on the blacklist.</summary>
     internal static void WhisperFrom(Session session, Neighbour sender, string text, int voice = 0)
     {
         var cell = session.CellOf(sender);
@@ -172,7 +172,7 @@ sealed class ChatFeature : IServerFeature
             });
     }
 
-    /// A code gets sample arguments.
+    /// <summary>A code gets sample arguments.</summary>
     static void Announce(Session session, int type, string[] text)
     {
         var message = new gs2c_chat_system { display_type = type };

@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// A role's friends, friend requests, enemies and blacklist. All of them are neighbours.
+/// <summary>A role's friends, friend requests, enemies and blacklist. All of them are neighbours.</summary>
 public sealed class Contacts
 {
     public List<Neighbour> Friends { get; } = [];
@@ -9,12 +9,12 @@ public sealed class Contacts
     public List<Neighbour> Blacklist { get; } = [];
     public bool RefusesRequests { get; set; }
 
-    /// Those whom a command has shown to this role as online or offline.
+    /// <summary>Those whom a command has shown to this role as online or offline.</summary>
     public Dictionary<Neighbour, bool> Presence { get; } = [];
 
     public bool IsOnline(Neighbour neighbour) => Presence.GetValueOrDefault(neighbour, neighbour.IsOnline);
 
-    /// In contact records, `camp_id` is the rebirth level.
+    /// <summary>In contact records, `camp_id` is the rebirth level.</summary>
     internal friend_info FriendInfo(Neighbour who) => new()
     {
         player_id = who.Id, name = who.Name, level = who.Level, career = who.Career, sex = who.Sex, fight = who.Power,
@@ -43,12 +43,12 @@ static class SocialNeighbours
 
     extension(Session session)
     {
-        /// For commands.
+        /// <summary>For commands.</summary>
         public Neighbour NeighbourNamed(string name) => session.Server.Neighbours.Find(name)
             ?? throw new CommandException($"no such player; "
                 + $"there are {string.Join(' ', session.Server.Neighbours.Select(other => other.Name))}");
 
-        /// Where a neighbour stands in the town.
+        /// <summary>Where a neighbour stands in the town.</summary>
         public Cell CellOf(Neighbour neighbour) =>
             session.Server.Shared<Population>().Entities.FirstOrDefault(entity => entity.Id == neighbour.Id)?.At
                 ?? MapGrids.StartCell(Travel.Town);

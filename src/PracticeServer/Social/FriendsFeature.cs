@@ -4,10 +4,10 @@ sealed class FriendsFeature : IServerFeature
 {
     const int NotListed = 1, Capacity = 20, Ban = 1, ListBans = 3;
 
-    /// From an enemy to the avenger: neither figure nor name hides the other's.
+    /// <summary>From an enemy to the avenger: neither figure nor name hides the other's.</summary>
     const int CellsBeside = 3;
 
-    /// One neighbour has no room for friends, and one wants none.
+    /// <summary>One neighbour has no room for friends, and one wants none.</summary>
     const int PopularNeighbour = 1, SolitaryNeighbour = 11;
 
     enum Event { Ask, Online, Offline, Enemy }
@@ -73,7 +73,7 @@ sealed class FriendsFeature : IServerFeature
         return list;
     }
 
-    /// `isMeant` gets a player's id and name.
+    /// <summary>`isMeant` gets a player's id and name.</summary>
     static FriendResult Ask(Session session, Func<long, string, bool> isMeant)
     {
         var contacts = session.Of<Contacts>();
@@ -97,7 +97,7 @@ sealed class FriendsFeature : IServerFeature
         return code;
     }
 
-    /// The others of the rankings and guilds are never online.
+    /// <summary>The others of the rankings and guilds are never online.</summary>
     static bool IsListed(Server server, Func<long, string, bool> isMeant) =>
         server.Shared<Boards>().Players.Any(player => isMeant(player.Id, player.Name))
         || server.Shared<Guilds>().ByPower.SelectMany(guild => guild.Members).Any(member => isMeant(member.Id, member.Name));
@@ -168,7 +168,7 @@ sealed class FriendsFeature : IServerFeature
             session.Tip("该玩家不存在");
     }
 
-    /// Shows a neighbour to the role as online or offline.
+    /// <summary>Shows a neighbour to the role as online or offline.</summary>
     public static void ShowPresence(Session session, Neighbour other, bool isOnline)
     {
         var contacts = session.Of<Contacts>();
@@ -180,7 +180,7 @@ sealed class FriendsFeature : IServerFeature
             session.Send(new gs2c_army_update { player_id = other.Id, online = online });
     }
 
-    /// Sends what the role's lists say of a neighbour. An update cannot say that he has no guild any more.
+    /// <summary>Sends what the role's lists say of a neighbour. An update cannot say that he has no guild any more.</summary>
     internal static void ShowRecord(Session session, Neighbour other)
     {
         var contacts = session.Of<Contacts>();

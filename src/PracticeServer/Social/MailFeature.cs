@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// A role's mails.
+/// <summary>A role's mails.</summary>
 public sealed class Mailbox : RoleState
 {
     public const int Unread = 0, Read = 1, ItemsWaiting = 2, ItemsTaken = 3;
@@ -9,7 +9,7 @@ public sealed class Mailbox : RoleState
 
     readonly List<mail_info> _mails = [];
 
-    /// The item of a mail that is more than its id and count, by the mail's id.
+    /// <summary>The item of a mail that is more than its id and count, by the mail's id.</summary>
     readonly Dictionary<long, item_info> _pieces = [];
     long _lastId;
 
@@ -21,7 +21,7 @@ public sealed class Mailbox : RoleState
 
     public void Remove(mail_info mail) => _mails.Remove(mail);
 
-    /// False where the bag has no room.
+    /// <summary>False where the bag has no room.</summary>
     public bool TryTakeItems(mail_info mail)
     {
         bool isTaken = _pieces.TryGetValue(mail.id, out var piece)
@@ -49,7 +49,7 @@ public sealed class Mailbox : RoleState
         return mail;
     }
 
-    /// The item arrives as it is, with its stars and attributes.
+    /// <summary>The item arrives as it is, with its stars and attributes.</summary>
     public void Deliver(string sender, string title, string body, item_info piece) =>
         _pieces[Deliver(sender, title, body, [new Goods(piece.item_id, piece.count, piece.bind)]).id] = piece;
 }
@@ -58,11 +58,11 @@ public sealed partial class Session
 {
     const string Station = "青柳驿站";
 
-    /// Sends the role a mail from the system.
+    /// <summary>Sends the role a mail from the system.</summary>
     public void Mail(string title, string body, params IEnumerable<Goods> items) => Of<Mailbox>().Deliver(Station, title, body, items);
     public void Mail(string title, string body, item_info piece) => Of<Mailbox>().Deliver(Station, title, body, piece);
 
-    /// Gives the rewards, or mails them where the bag has no room.
+    /// <summary>Gives the rewards, or mails them where the bag has no room.</summary>
     public void GiveOrMail(string title, Goods[] rewards)
     {
         if (!Give(rewards))

@@ -6,7 +6,7 @@ sealed class TeamFeature : IServerFeature
 
     enum Event { Invite, Apply, Hurt, Quit, Expel }
 
-    /// The role's health as its team last heard it.
+    /// <summary>The role's health as its team last heard it.</summary>
     sealed class ToldHealth
     {
         public int Health, Max;
@@ -102,7 +102,7 @@ sealed class TeamFeature : IServerFeature
             league_name = player.Guild, camp_id = player.Rebirth, teamId = session.Of<Teams>().Of(player.Id)?.Id ?? 0,
         });
 
-    /// The role asks a neighbour, who answers after a moment.
+    /// <summary>The role asks a neighbour, who answers after a moment.</summary>
     static bool Ask(Session session, long player, Action<Teams, Neighbour> agreed)
     {
         if (session.Server.Neighbours.Find(player) is not { } other || !session.Of<Contacts>().IsOnline(other))
@@ -144,7 +144,7 @@ sealed class TeamFeature : IServerFeature
         session.Of<Teams>().Remove(member);
     }
 
-    /// Each piece lengthens the buff that the item's first parameter names.
+    /// <summary>Each piece lengthens the buff that the item's first parameter names.</summary>
     static bool Drink(ItemUse use)
     {
         if (use.Session.Of<Teams>().Own is null)

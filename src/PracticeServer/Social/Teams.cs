@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// A team of neighbours, and perhaps the role. The members are player ids, in the order of their joining.
+/// <summary>A team of neighbours, and perhaps the role. The members are player ids, in the order of their joining.</summary>
 public sealed class Party(long id, long leader)
 {
     public const int Capacity = 5;
@@ -10,20 +10,20 @@ public sealed class Party(long id, long leader)
     public List<long> Members { get; } = [leader];
 }
 
-/// The teams that one role meets: its own, and those of the neighbours.
+/// <summary>The teams that one role meets: its own, and those of the neighbours.</summary>
 public sealed class Teams : RoleState
 {
     static readonly int[][] s_neighbourTeams = [[1, 4, 13], [9, 11], [3, 5, 7, 10]];
 
     long _lastId = 5000;
 
-    /// It accepts invitations and applications without asking.
+    /// <summary>It accepts invitations and applications without asking.</summary>
     public bool IsAutomatic { get; set; } = true;
 
-    /// The health of mates who were hurt.
+    /// <summary>The health of mates who were hurt.</summary>
     public Dictionary<long, int> Health { get; } = [];
 
-    /// Who waits for the role's answer.
+    /// <summary>Who waits for the role's answer.</summary>
     public List<long> Asking { get; } = [];
 
     public List<Party> All => field ??= [.. s_neighbourTeams.Select(Gather)];
@@ -33,7 +33,7 @@ public sealed class Teams : RoleState
 
     public Party? Of(long player) => All.Find(party => party.Members.Contains(player));
 
-    /// Founds the role's team.
+    /// <summary>Founds the role's team.</summary>
     public Party Create()
     {
         var party = Found(Session.Role);
@@ -41,7 +41,7 @@ public sealed class Teams : RoleState
         return party;
     }
 
-    /// The role joins a neighbour's team, which is founded if need be.
+    /// <summary>The role joins a neighbour's team, which is founded if need be.</summary>
     public void Join(Neighbour neighbour)
     {
         if (Own is not null)
@@ -53,7 +53,7 @@ public sealed class Teams : RoleState
         }
     }
 
-    /// A neighbour joins the role's team, which is founded if need be.
+    /// <summary>A neighbour joins the role's team, which is founded if need be.</summary>
     public void Admit(Neighbour neighbour)
     {
         bool isNew = Own is null;
@@ -66,7 +66,7 @@ public sealed class Teams : RoleState
         }
     }
 
-    /// Takes a member out of the role's team without a message. The next one leads in place of the leader.
+    /// <summary>Takes a member out of the role's team without a message. The next one leads in place of the leader.</summary>
     public void Remove(long member)
     {
         var party = Own!;

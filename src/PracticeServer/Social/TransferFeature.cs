@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// Moves a role to an older game server.
+/// <summary>Moves a role to an older game server.</summary>
 sealed class TransferFeature : IServerFeature
 {
     const int Price = 1000, LeastLevel = 90;

@@ -5,7 +5,7 @@ using Concentus.Enums;
 
 namespace Willowgate.PracticeServer;
 
-/// The voice messages that the service keeps, by random ids. It knows the text only of those that `voice` has made.
+/// <summary>The voice messages that the service keeps, by random ids. It knows the text only of those that `voice` has made.</summary>
 public sealed class VoiceFiles
 {
     public Dictionary<string, (byte[] Bytes, string? Text)> ById { get; } = [];
@@ -17,14 +17,14 @@ public sealed class VoiceFiles
         return id;
     }
 
-    /// The text of a chat message with the same sound under a new id; null for an unknown file.
+    /// <summary>The text of a chat message with the same sound under a new id; null for an unknown file.</summary>
     public string? CopyOf(string message) =>
         message.Split(',') is [var id, _, var seconds] && ById.TryGetValue(id, out var file)
             ? $"{Add(file.Bytes)},echo.data,{seconds}"
             : null;
 }
 
-/// The voice service: files, their texts, and a room for each team, in which a mate repeats what the role says.
+/// <summary>The voice service: files, their texts, and a room for each team, in which a mate repeats what the role says.</summary>
 sealed class VoiceFeature : IServerFeature
 {
     const string GameId = "100000001";
@@ -117,7 +117,7 @@ sealed class VoiceFeature : IServerFeature
                 $"{Files.Add(Tune(), string.Join(' ', text))},tune.data,{TuneSeconds}", (int)ChatKind.Voice);
     }
 
-    /// Five rising notes, as packets behind their lengths.
+    /// <summary>Five rising notes, as packets behind their lengths.</summary>
     static byte[] Tune()
     {
         int[] notes = [392, 440, 523, 587, 659];

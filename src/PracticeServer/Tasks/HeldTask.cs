@@ -1,21 +1,21 @@
 namespace Willowgate.PracticeServer;
 
-/// The detail types that this server counts.
+/// <summary>The detail types that this server counts.</summary>
 enum TaskKind
 {
     Camp = 7, Arena = 12, Guild = 24, TurnIn = 25, Wear = 26, UseItem = 44, Star = 46, InnerPower = 56, Reroll = 57, Devil = 60,
     OpenWindow = 61, Talk = 63, Kill = 64, Collect = 65, Gather = 66, Visit = 67, Reach = 68,
 }
 
-/// A task that a role holds, with a count for each of its goals.
+/// <summary>A task that a role holds, with a count for each of its goals.</summary>
 sealed class HeldTask
 {
     const int RebirthGoal = 61, RankGoal = 62, LevelGoal = 65, InnerPowerLine = 26, MedicineType = 5;
 
-    /// Helmet, boots, belt and bracelet, which everybody can wear.
+    /// <summary>Helmet, boots, belt and bracelet, which everybody can wear.</summary>
     static readonly int[] s_firstPieces = [21100, 21109, 21102, 21103];
 
-    /// `Id` is the monster, the item, or what is to be reached.
+    /// <summary>`Id` is the monster, the item, or what is to be reached.</summary>
     readonly (int Id, int Needed)[] _goals;
     readonly int[] _counts;
 
@@ -42,7 +42,7 @@ sealed class HeldTask
     public bool HasProgress => _counts.Any(count => count > 0);
     public bool IsMet => _goals.Index().All(goal => _counts[goal.Index] >= goal.Item.Needed);
 
-    /// One entry for each kind of monster, else one entry.
+    /// <summary>One entry for each kind of monster, else one entry.</summary>
     public IEnumerable<task_progess> Report() => Kind == TaskKind.Kill
         ? _goals.Select((goal, i) => new task_progess { id = goal.Id, cur_count = _counts[i] })
         : [new task_progess { cur_count = _counts.Sum() }];
@@ -53,7 +53,7 @@ sealed class HeldTask
             _counts[i] = _goals[i].Needed;
     }
 
-    /// Counts one more of a goal that is still short; false when there is none.
+    /// <summary>Counts one more of a goal that is still short; false when there is none.</summary>
     public bool Advance(long id = 0)
     {
         int index = Array.FindIndex(_goals, goal => goal.Id == 0 || goal.Id == id);
@@ -75,7 +75,7 @@ sealed class HeldTask
         _ => false,
     };
 
-    /// True when a count has changed. Only worn gear and an item to turn in can fall back once they are met.
+    /// <summary>True when a count has changed. Only worn gear and an item to turn in can fall back once they are met.</summary>
     public bool Recount(Session session)
     {
         if (IsMet && Kind is not (TaskKind.Wear or TaskKind.TurnIn))
@@ -90,7 +90,7 @@ sealed class HeldTask
         return hasChanged;
     }
 
-    /// What the role must have to go on with it: pieces to wear, and the materials of the next step.
+    /// <summary>What the role must have to go on with it: pieces to wear, and the materials of the next step.</summary>
     public IEnumerable<Goods> Needs(Session session)
     {
         var (worn, growth) = (session.Of<WornItems>(), session.Of<GrowthState>());
@@ -108,7 +108,7 @@ sealed class HeldTask
             .Concat(Goods.Parse(cost ?? "").Where(goods => !Purse.IsCurrency(goods.Id)));
     }
 
-    /// What the role has or is now; null for kinds that count deeds.
+    /// <summary>What the role has or is now; null for kinds that count deeds.</summary>
     long? Standing(Session session, int id) => (Kind, id) switch
     {
         (TaskKind.Collect or TaskKind.TurnIn, _) => session.CountOf(id),

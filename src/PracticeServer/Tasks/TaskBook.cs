@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// A role's tasks and its progress in the guide. Every change is sent to the client.
+/// <summary>A role's tasks and its progress in the guide. Every change is sent to the client.</summary>
 public sealed class TaskBook : RoleState
 {
     const double SecondsBetweenReminders = 30;
@@ -12,13 +12,13 @@ public sealed class TaskBook : RoleState
 
     public string GuideProgress { get; set; } = "@0";
 
-    /// The role has been given its first tasks, or those of a sample role.
+    /// <summary>The role has been given its first tasks, or those of a sample role.</summary>
     internal bool HasBegun { get; set; }
 
-    /// It hears of changes of bag and level.
+    /// <summary>It hears of changes of bag and level.</summary>
     internal bool IsWatching { get; set; }
 
-    /// A copy: the caller may change the book meanwhile.
+    /// <summary>A copy: the caller may change the book meanwhile.</summary>
     internal HeldTask[] Held => [.. _held.Values];
 
     internal HeldTask? Find(int id) => _held.GetValueOrDefault(id);
@@ -37,7 +37,7 @@ public sealed class TaskBook : RoleState
         Send(list);
     }
 
-    /// Adds the task without a message.
+    /// <summary>Adds the task without a message.</summary>
     internal HeldTask Hold(TaskDef row)
     {
         var task = _held[row.m_id] = new(row);
@@ -66,14 +66,14 @@ public sealed class TaskBook : RoleState
             _held.Remove(task.Row.m_id);
     }
 
-    /// Counts again what depends on bag, gear, level or rank.
+    /// <summary>Counts again what depends on bag, gear, level or rank.</summary>
     internal void Recount()
     {
         foreach (var task in Held.Where(task => task.Recount(Session)))
             SendProgress(task);
     }
 
-    /// What an open task of the story needs comes again after it was stored, sold, used up or thrown away.
+    /// <summary>What an open task of the story needs comes again after it was stored, sold, used up or thrown away.</summary>
     internal void Resupply()
     {
         foreach (var task in Held.Where(static task => task.Row.m_type == TasksFeature.MainType && !task.IsMet))
@@ -106,7 +106,7 @@ public sealed class TaskBook : RoleState
         return true;
     }
 
-    /// It costs what a merchant gives for it, as far as the role can pay: the story must not stop for a few coins.
+    /// <summary>It costs what a merchant gives for it, as far as the role can pay: the story must not stop for a few coins.</summary>
     bool BuyBack(Goods goods)
     {
         if (!Session.Give(goods))
@@ -130,7 +130,7 @@ public sealed class TaskBook : RoleState
         return Goods.Parse($"{row.m_awardCoin};{row.m_awardItems};{ofCareer}");
     }
 
-    /// Completes the task and gives its experience, and the other rewards if there is room for all.
+    /// <summary>Completes the task and gives its experience, and the other rewards if there is room for all.</summary>
     internal void Reward(TaskDef row)
     {
         _held.Remove(row.m_id);

@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// What can be typed to try tasks and the guide, and the rebate that the guide offers.
+/// <summary>What can be typed to try tasks and the guide, and the rebate that the guide offers.</summary>
 sealed class TaskCommands : IServerFeature
 {
     const int CoinsPerRecharge = 40000, SilverPerRecharge = 20000;
@@ -62,7 +62,7 @@ sealed class TaskCommands : IServerFeature
         }
     }
 
-    /// All main tasks before a main task count as handed in, with their rewards.
+    /// <summary>All main tasks before a main task count as handed in, with their rewards.</summary>
     static void Begin(Session session, TaskDef task)
     {
         var book = session.Of<TaskBook>();

@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// Gives tasks, counts deeds for them and takes them in. Accepting is never asked for: the next task comes by itself.
+/// <summary>Gives tasks, counts deeds for them and takes them in. Accepting is never asked for: the next task comes by itself.</summary>
 sealed class TasksFeature : IServerFeature
 {
     public const int FirstTask = 50001;
@@ -11,10 +11,10 @@ sealed class TasksFeature : IServerFeature
 
     const double ResupplySeconds = 5;
 
-    /// In cells; the client's own reach and a little more.
+    /// <summary>In cells; the client's own reach and a little more.</summary>
     const int Reach = 8;
 
-    /// After the features whose state the tasks count.
+    /// <summary>After the features whose state the tasks count.</summary>
     public int Order => 10;
 
     public void Register(Server server)
@@ -34,10 +34,10 @@ sealed class TasksFeature : IServerFeature
 
     public static bool IsBounty(TaskDef row) => row.m_secondType == BountyType;
 
-    /// A guild's errands follow each other.
+    /// <summary>A guild's errands follow each other.</summary>
     public static bool IsErrand(TaskDef row) => row.m_secondType == ErrandType;
 
-    /// The main tasks in their order.
+    /// <summary>The main tasks in their order.</summary>
     public static IEnumerable<TaskDef> Story()
     {
         for (var row = TaskDefManager.GetDataByID(FirstTask); row is not null;
@@ -45,7 +45,7 @@ sealed class TasksFeature : IServerFeature
             yield return row;
     }
 
-    /// The guide's text with the steps of these tasks finished.
+    /// <summary>The guide's text with the steps of these tasks finished.</summary>
     public static string GuideProgressAfter(IEnumerable<TaskDef> tasks)
     {
         var ids = tasks.Select(row => row.m_id).ToHashSet();
@@ -56,7 +56,7 @@ sealed class TasksFeature : IServerFeature
         return $"{string.Concat(steps.Select(step => $"_{step}"))}@0";
     }
 
-    /// The story counts as done up to the rebirth, without its rewards, and the guide has nothing left to show.
+    /// <summary>The story counts as done up to the rebirth, without its rewards, and the guide has nothing left to show.</summary>
     public static void SkipStory(TaskBook book)
     {
         book.HasBegun = true;
@@ -117,7 +117,8 @@ sealed class TasksFeature : IServerFeature
             session.Tip(Bag.NoRoomIn(Bag.KindOf(item)));
     }
 
-    /// Every monster of the map does: for a collection the client hunts the nearest, and may never come back to the wolves.
+    /// <summary>Every monster of the map does: for a collection the client hunts the nearest, and
+    /// may never come back to the wolves.</summary>
     static bool YieldsFang(Deed deed) => deed.Kind == DeedKind.Killed && deed.Session.Of<RoleLocation>().Map == FangMap;
 
     static void HandIn(Session session, int id, c2gs_offer_item_task? offer)
@@ -157,7 +158,7 @@ sealed class TasksFeature : IServerFeature
         return hasRoom;
     }
 
-    /// The client says that a window was opened, an NPC talked to, or a place visited.
+    /// <summary>The client says that a window was opened, an NPC talked to, or a place visited.</summary>
     static void TakeReport(Session session, TaskKind kind)
     {
         var book = session.Of<TaskBook>();
@@ -190,7 +191,7 @@ sealed class TasksFeature : IServerFeature
         session.Did(DeedKind.Gathered, patch.m_id);
     }
 
-    /// To whoever calls for help: "map,x,z"; for a task, to the map's start: "map,0,0".
+    /// <summary>To whoever calls for help: "map,x,z"; for a task, to the map's start: "map,0,0".</summary>
     static void GoToMap(Session session, string content)
     {
         if (Cells.Numbers(content) is [[var map, .. var place]] && MapDefManager.GetDataByID(map) is not null)
@@ -203,8 +204,8 @@ sealed class TasksFeature : IServerFeature
         Cells.Numbers(place ?? "", least: 3) is [[var map, var x, var z, ..], ..]
         && session.Of<RoleLocation>() is var here && here.Map == map && Ground.Steps(here.At, new(x, z)) <= Reach;
 
-    /// All but the main and the side tasks come again for those who have had them; the guild's errands begin with the first. What is
-    /// finished but not handed in is paid by mail, so that it does not count for the new day.
+    /// <summary>All but the main and the side tasks come again for those who have had them; the guild's errands begin with the first. What
+    /// is finished but not handed in is paid by mail, so that it does not count for the new day.</summary>
     static void BeginDay(Session session)
     {
         var book = session.Of<TaskBook>();

@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace Willowgate.PracticeServer;
 
-/// The server side of a connector: it answers keep-alives and stores texts by key.
+/// <summary>The server side of a connector: it answers keep-alives and stores texts by key.</summary>
 sealed class KeyValuePeer
 {
     const int PieceSize = 4096;

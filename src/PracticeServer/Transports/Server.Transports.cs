@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Willowgate.PracticeServer;
 
-/// Transports that are opened on demand. A client learns of them from the configuration at its start.
+/// <summary>Transports that are opened on demand. A client learns of them from the configuration at its start.</summary>
 public sealed partial class Server
 {
     readonly List<UdpListener> _udpListeners = [];

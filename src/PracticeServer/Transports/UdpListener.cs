@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace Willowgate.PracticeServer;
 
-/// A gateway in the UDP mode: one socket, and a KCP conversation with each address that opens one.
+/// <summary>A gateway in the UDP mode: one socket, and a KCP conversation with each address that opens one.</summary>
 sealed class UdpListener(Func<uint> clock) : IDisposable
 {
     public const uint ConversationId = 0x5747;
@@ -13,12 +13,12 @@ sealed class UdpListener(Func<uint> clock) : IDisposable
 
     sealed class GatewayEnd(Func<uint> clock) : KcpLink(clock, new FrameReader(Frame.LargestRequest))
     {
-        /// A frame without a packet has the shape of a packet, with its command as the id.
+        /// <summary>A frame without a packet has the shape of a packet, with its command as the id.</summary>
         protected override ReadOnlySpan<byte> MessageOf(ReadOnlySpan<byte> frame) =>
             new Frame(frame).Command == FrameCommand.InformationAck ? frame : frame[4..];
     }
 
-    /// `serve` must have started the link when it returns.
+    /// <summary>`serve` must have started the link when it returns.</summary>
     public IPEndPoint Start(Func<IFrameLink, Task> serve)
     {
         _socket.Bind(new IPEndPoint(IPAddress.Loopback, 0));

@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// A player of the `crowd` command. It stays near the cell where it appeared.
+/// <summary>A player of the `crowd` command. It stays near the cell where it appeared.</summary>
 sealed class CrowdPlayer(Population world, int map, Cell at, int number) : PlayerEntity(world, map, at)
 {
     const int Range = 3;
@@ -35,7 +35,7 @@ sealed class CrowdPlayer(Population world, int map, Cell at, int number) : Playe
     }
 }
 
-/// A monster of the `crowd` command. It attacks nobody.
+/// <summary>A monster of the `crowd` command. It attacks nobody.</summary>
 sealed class CrowdMonster(Population world, int map, Cell at, MonsterPropertyDef row, int number) : MonsterEntity(world, map, at, row)
 {
     const int Range = 2;
@@ -54,14 +54,14 @@ sealed class CrowdMonster(Population world, int map, Cell at, MonsterPropertyDef
     }
 }
 
-/// The `crowd` command.
+/// <summary>The `crowd` command.</summary>
 sealed partial class Population
 {
     const int Players = 130, Monsters = 60, All = 200, Across = 10, Down = 8, MaxCrowd = 2000;
 
     readonly List<Entity> _crowd = [];
 
-    /// Seeded for each server, so that a run does not depend on the servers that ran before it in this process.
+    /// <summary>Seeded for each server, so that a run does not depend on the servers that ran before it in this process.</summary>
     public Random Random { get; } = new(7);
 
     public bool CrowdWalks { get; private set; } = true;
@@ -78,7 +78,7 @@ sealed partial class Population
             throw new CommandException($"a crowd is a number up to {MaxCrowd}, \"stand\" or \"walk\"");
     }
 
-    /// A client that has not entered the world yet is put into the middle of the town.
+    /// <summary>A client that has not entered the world yet is put into the middle of the town.</summary>
     void SpawnCrowd(int count)
     {
         _entities.RemoveAll(_crowd.Contains);

@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// A unit that the server controls. `Behave` is a coroutine: it yields how many seconds each action lasts.
+/// <summary>A unit that the server controls. `Behave` is a coroutine: it yields how many seconds each action lasts.</summary>
 abstract class Entity(Population world, int map, Cell at)
 {
     static long s_ids = 5_000_000_000;
@@ -14,7 +14,7 @@ abstract class Entity(Population world, int map, Cell at)
     public int Map { get; } = map;
     public Cell Home { get; } = at;
 
-    /// The cell on which it stands or which it is leaving, and the one to which its present step leads.
+    /// <summary>The cell on which it stands or which it is leaving, and the one to which its present step leads.</summary>
     public Cell At { get; set; } = at;
     public Cell? Next { get; private set; }
 
@@ -22,22 +22,23 @@ abstract class Entity(Population world, int map, Cell at)
     public int MaxHealth { get; init; } = 100;
     public bool IsVisible { get; set; } = true;
 
-    /// World units a second, times 100. A slowed unit has half of it.
+    /// <summary>World units a second, times 100. A slowed unit has half of it.</summary>
     public int Speed { get => Has(ConditionBit.Slowed) ? field / 2 : field; set; } = 200;
 
-    /// Bits as the client knows them, and the uptime at which each ends.
+    /// <summary>Bits as the client knows them, and the uptime at which each ends.</summary>
     public long Conditions { get; set; }
     public Dictionary<int, double> ConditionEnds { get; } = [];
 
-    /// Whether roles may attack it now, and its damage reduction per hit.
+    /// <summary>Whether roles may attack it now, and its damage reduction per hit.</summary>
     public virtual bool CanBeFought => false;
     public virtual int Defence => 0;
     public virtual bool CanBePushed => true;
 
-    /// A role has hurt it, and its health is lower already. True when it flinches, which poison and flames allow only in death.
+    /// <summary>A role has hurt it, and its health is lower already. True when it flinches, which poison
+    /// and flames allow only in death.</summary>
     public virtual bool OnStruck(Session by, bool mayFlinch) => mayFlinch || Health <= 0;
 
-    /// Puts it on a cell at once, where it stays for so many seconds.
+    /// <summary>Puts it on a cell at once, where it stays for so many seconds.</summary>
     public void PlaceAt(Cell cell, double seconds)
     {
         (At, Next) = (cell, null);
@@ -46,17 +47,17 @@ abstract class Entity(Population world, int map, Cell at)
 
     protected bool Has(int condition) => (Conditions >> condition & 1) != 0;
 
-    /// The message that spawns it on a client.
+    /// <summary>The message that spawns it on a client.</summary>
     public abstract IMessage Appearance();
 
     protected virtual IMessage? Step(Cell from, Cell to, double begins, double ends) => null;
 
     protected abstract IEnumerable<double> Behave();
 
-    /// A unit respawns under another id.
+    /// <summary>A unit respawns under another id.</summary>
     protected void TakeNewId() => Id = Interlocked.Increment(ref s_ids);
 
-    /// Runs the actions that are due. Each begins when the last one ended, however late this is called.
+    /// <summary>Runs the actions that are due. Each begins when the last one ended, however late this is called.</summary>
     public void Advance(double now)
     {
         if (_actions is null)
@@ -72,10 +73,10 @@ abstract class Entity(Population world, int map, Cell at)
         }
     }
 
-    /// Interrupts the current action; the next begins after so many seconds.
+    /// <summary>Interrupts the current action; the next begins after so many seconds.</summary>
     protected void Interrupt(double now, double seconds) => _nextActionTime = now + seconds;
 
-    /// Begins one step and returns its duration.
+    /// <summary>Begins one step and returns its duration.</summary>
     protected double GoTo(Cell next, double pace = 1)
     {
         double seconds = Ground.Length(Map, At, next) / (Speed / 100.0 * pace);
@@ -107,7 +108,7 @@ abstract class Entity(Population world, int map, Cell at)
         next is { } cell ? [new() { x = Ground.Wire(cell.X), y = Ground.Wire(cell.Z) }] : [];
 }
 
-/// An NPC, which stands still.
+/// <summary>An NPC, which stands still.</summary>
 sealed class NpcEntity(Population world, int map, Cell at, int row) : Entity(world, map, at)
 {
     public override IMessage Appearance() =>

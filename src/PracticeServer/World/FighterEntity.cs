@@ -1,9 +1,9 @@
 namespace Willowgate.PracticeServer;
 
-/// What a fighter stands, and what a blow of 100 % takes: before the target's defence, or in spite of it.
+/// <summary>What a fighter stands, and what a blow of 100 % takes: before the target's defence, or in spite of it.</summary>
 readonly record struct FighterStrength(int Health, int Attack, bool IgnoresDefence = false);
 
-/// A neighbour who casts the skills of his career at roles.
+/// <summary>A neighbour who casts the skills of his career at roles.</summary>
 abstract class FighterEntity : PlayerEntity
 {
     const int DefenceId = (int)Attribute_Type.Phy_Defen;
@@ -23,7 +23,7 @@ abstract class FighterEntity : PlayerEntity
 
     protected double ReadyAt(SkillDef skill) => _readyAt.GetValueOrDefault(skill.m_id);
 
-    /// The blow lands after the skill's delay, unless he falls before.
+    /// <summary>The blow lands after the skill's delay, unless he falls before.</summary>
     protected void Strike(Session target, SkillDef skill, long time)
     {
         _readyAt[skill.m_id] = World.Now + skill.m_cd / 1000.0;

@@ -1,17 +1,17 @@
 namespace Willowgate.PracticeServer;
 
-/// Distances on a map, and which cells are free.
+/// <summary>Distances on a map, and which cells are free.</summary>
 static class Ground
 {
     const int WireUnitsPerCell = 100_000;
 
-    /// Whether a unit can stand there. Without maps all is free.
+    /// <summary>Whether a unit can stand there. Without maps all is free.</summary>
     public static Func<int, Cell, bool> IsFree { get; set; } = static (_, _) => true;
 
-    /// Steps from one cell to the other.
+    /// <summary>Steps from one cell to the other.</summary>
     public static int Steps(Cell a, Cell b) => a.StepsTo(b);
 
-    /// World units between the middles of two cells.
+    /// <summary>World units between the middles of two cells.</summary>
     public static double Length(int map, Cell a, Cell b)
     {
         var row = MapFactorDefManager.GetDataByID(map) ?? MapFactorDefManager.GetDataByID(1)
@@ -20,7 +20,7 @@ static class Ground
         return Math.Sqrt(Math.Pow((a.X - b.X) * row.m_mapBaseGridX / 100, 2) + Math.Pow((a.Z - b.Z) * depth, 2));
     }
 
-    /// The free neighbour that leads on toward a cell, straight or diagonally; null when there is none.
+    /// <summary>The free neighbour that leads on toward a cell, straight or diagonally; null when there is none.</summary>
     public static Cell? Toward(int map, Cell from, Cell to, Func<Cell, bool>? isWanted = null)
     {
         int x = Math.Sign(to.X - from.X), z = Math.Sign(to.Z - from.Z);
@@ -40,7 +40,7 @@ static class Ground
 
     public static Cell FromWire(int x, int y) => new(x / WireUnitsPerCell, y / WireUnitsPerCell);
 
-    /// Loads the tables, unless the client in this process has done so.
+    /// <summary>Loads the tables, unless the client in this process has done so.</summary>
     public static void EnsureTables()
     {
         if (MonsterrefreshDefManager.GetDataByID(1) is not null)

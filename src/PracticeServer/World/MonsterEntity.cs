@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// An entity that the client sees as a monster.
+/// <summary>An entity that the client sees as a monster.</summary>
 abstract class MonsterEntity(Population world, int map, Cell at, MonsterPropertyDef row) : Entity(world, map, at)
 {
     readonly gs2c_monster_move_info _move = new() { pos_infos = new() };

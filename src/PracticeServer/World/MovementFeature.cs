@@ -1,32 +1,32 @@
 namespace Willowgate.PracticeServer;
 
-/// Checks the hero's steps, and corrects the position after an invalid one.
+/// <summary>Checks the hero's steps, and corrects the position after an invalid one.</summary>
 sealed class MovementFeature : IServerFeature
 {
-    /// World units a second on foot. Walking is half as fast.
+    /// <summary>World units a second on foot. Walking is half as fast.</summary>
     const float Speed = 4;
 
-    /// Tolerance for clock differences and rounding, in milliseconds.
+    /// <summary>Tolerance for clock differences and rounding, in milliseconds.</summary>
     const long ToleranceMs = 20;
 
-    /// A step that seems earlier than this comes from a clock that was set back, not from excessive speed.
+    /// <summary>A step that seems earlier than this comes from a clock that was set back, not from excessive speed.</summary>
     const long ClockJumpMs = 5000;
 
-    /// A step that was under way at the dismount may still have a rider's speed.
+    /// <summary>A step that was under way at the dismount may still have a rider's speed.</summary>
     const double DismountSeconds = 1;
 
     const int Walking = 1;
 
-    /// On a slow line he makes so many steps before he notices that it is lost.
+    /// <summary>On a slow line he makes so many steps before he notices that it is lost.</summary>
     const int LostCells = 8;
 
     sealed class Movement
     {
-        /// When the last step ends, by the client's clock, and on which map.
+        /// <summary>When the last step ends, by the client's clock, and on which map.</summary>
         public long StepEnds { get; set; }
         public int Map { get; set; }
 
-        /// The uptime until which steps may have a rider's speed.
+        /// <summary>The uptime until which steps may have a rider's speed.</summary>
         public double RidesUntil { get; set; }
         public float RiderSpeed { get; set; } = Speed;
     }
@@ -59,7 +59,7 @@ sealed class MovementFeature : IServerFeature
         });
     }
 
-    /// The role rides this mount, or with 0 dismounts. Returns its speed as sent to the client.
+    /// <summary>The role rides this mount, or with 0 dismounts. Returns its speed as sent to the client.</summary>
     public static int SetMount(Session session, int mount)
     {
         var movement = session.Of<Movement>();
@@ -69,7 +69,7 @@ sealed class MovementFeature : IServerFeature
         return (int)MathF.Round(SpeedOn(mount) * 100);
     }
 
-    /// Mounts are faster by the percentage in their rows.
+    /// <summary>Mounts are faster by the percentage in their rows.</summary>
     static float SpeedOn(int mount) => Speed * (1 + (ChibangDefManager.GetDataByID(mount)?.m_speed ?? 0) / 100f);
 
     static void Move(Server server, Session session, c2gs_player_move step)

@@ -2,44 +2,44 @@ using System.Collections;
 
 namespace Willowgate.PracticeServer;
 
-/// A simulated player.
+/// <summary>A simulated player.</summary>
 public sealed class Neighbour
 {
     readonly StateSet _states = new();
 
-    /// Its index in `Server.Neighbours`.
+    /// <summary>Its index in `Server.Neighbours`.</summary>
     public required int Index { get; init; }
 
-    /// The player id; the unit in the town has the same.
+    /// <summary>The player id; the unit in the town has the same.</summary>
     public long Id => 900_001 + Index;
     public required string Name { get; init; }
 
-    /// 1 warrior, 2 mage, 3 taoist.
+    /// <summary>1 warrior, 2 mage, 3 taoist.</summary>
     public required int Career { get; init; }
 
-    /// 1 male, 0 female.
+    /// <summary>1 male, 0 female.</summary>
     public required int Sex { get; init; }
     public required int Level { get; set; }
     public int Vip { get; set; }
 
-    /// Empty for none.
+    /// <summary>Empty for none.</summary>
     public string Guild { get; set; } = "";
 
-    /// Only those who are online walk the town.
+    /// <summary>Only those who are online walk the town.</summary>
     public bool IsOnline { get; init; }
 
-    /// Item ids of coat and weapon, and the row of the wings or 0.
+    /// <summary>Item ids of coat and weapon, and the row of the wings or 0.</summary>
     public int Coat { get; set; }
     public int Weapon { get; set; }
     public int Wings { get; set; }
 
-    /// Others may fight him in the mode against evildoers from 100 on; from 300 on his name is red.
+    /// <summary>Others may fight him in the mode against evildoers from 100 on; from 300 on his name is red.</summary>
     public int PkValue { get; init; }
 
-    /// The highest of each career is far ahead.
+    /// <summary>The highest of each career is far ahead.</summary>
     public bool IsChampion { get; init; }
 
-    /// With what equipment adds.
+    /// <summary>With what equipment adds.</summary>
     public IReadOnlyDictionary<int, int> Attributes
     {
         get
@@ -62,10 +62,10 @@ public sealed class Neighbour
         }
     }
 
-    /// A feature's own state of this neighbour.
+    /// <summary>A feature's own state of this neighbour.</summary>
     public T Of<T>() where T : class, new() => _states.Get<T>();
 
-    /// Writes what others see of this neighbour.
+    /// <summary>Writes what others see of this neighbour.</summary>
     public void Describe(gs2c_look_info_player look)
     {
         look.name = Name;
@@ -81,7 +81,7 @@ public sealed class Neighbour
     }
 }
 
-/// Two dozen simulated players. The same ones walk the town, chat, befriend, team up, rank, sell and fight in the arena.
+/// <summary>Two dozen simulated players. The same ones walk the town, chat, befriend, team up, rank, sell and fight in the arena.</summary>
 public sealed class Neighbours : IReadOnlyList<Neighbour>
 {
     const double AnswerSeconds = 1;
@@ -102,7 +102,7 @@ public sealed class Neighbours : IReadOnlyList<Neighbour>
 
     internal Neighbours(Server server) => _server = server;
 
-    /// Whether they accept requests. The command `agree` sets it.
+    /// <summary>Whether they accept requests. The command `agree` sets it.</summary>
     public bool Agree { get; set; } = true;
 
     public int Count => _all.Length;
@@ -111,10 +111,11 @@ public sealed class Neighbours : IReadOnlyList<Neighbour>
     public Neighbour? Find(long id) => Array.Find(_all, neighbour => neighbour.Id == id);
     public Neighbour? Find(string name) => Array.Find(_all, neighbour => neighbour.Name == name);
 
-    /// A role asks a neighbour for something. After a second `answer` gets the role's session and whether the neighbour agrees.
+    /// <summary>A role asks a neighbour for something. After a second `answer` gets the role's session
+    /// and whether the neighbour agrees.</summary>
     public void Ask(Session asker, Action<Session, bool> answer) => asker.After(AnswerSeconds, session => answer(session, Agree));
 
-    /// Shows a neighbour's new guild to those who see him, and to his friends and enemies.
+    /// <summary>Shows a neighbour's new guild to those who see him, and to his friends and enemies.</summary>
     public void ShowGuild(Neighbour neighbour)
     {
         var world = _server.Shared<Population>();
@@ -154,7 +155,7 @@ public sealed class Neighbours : IReadOnlyList<Neighbour>
     }
 }
 
-/// A neighbour who walks around the town, and strikes back at whoever attacks him.
+/// <summary>A neighbour who walks around the town, and strikes back at whoever attacks him.</summary>
 class NeighbourEntity : FighterEntity
 {
     const int StrollCells = 2, ClearanceCells = StrollCells + 3, Walks = 1, Runs = 2, ChaseCells = 12;
@@ -178,7 +179,7 @@ class NeighbourEntity : FighterEntity
         _skills = [.. RankingsFeature.SkillsOf(neighbour).Reverse().Select(SkillDefManager.GetDataByID).OfType<SkillDef>()];
     }
 
-    /// The role that he fights; null when one of them is dead or safe, or the role is hidden or too far from his home.
+    /// <summary>The role that he fights; null when one of them is dead or safe, or the role is hidden or too far from his home.</summary>
     Session? Opponent => Health > 0 && _attacker is { IsOnline: true, Session: { } role }
         && Population.IsInReach(role, Map, Home, ChaseCells)
         && !Fights.IsSafe(Map, At) && !Fights.IsSafe(Map, role.Of<RoleLocation>().At) ? role : null;
@@ -190,7 +191,7 @@ class NeighbourEntity : FighterEntity
         return base.Appearance();
     }
 
-    /// Repeated hits do not keep him from fighting.
+    /// <summary>Repeated hits do not keep him from fighting.</summary>
     public override bool OnStruck(Session by, bool mayFlinch)
     {
         if (Opponent is null)
@@ -226,7 +227,7 @@ class NeighbourEntity : FighterEntity
         }
     }
 
-    /// What he does while nobody attacks him.
+    /// <summary>What he does while nobody attacks him.</summary>
     protected virtual IEnumerable<double> Rest()
     {
         yield return 4 + _random.NextDouble() * 12;
@@ -256,7 +257,7 @@ class NeighbourEntity : FighterEntity
         FinishStep();
     }
 
-    /// On a spiral around the town's start, and away from all who are there already: a neighbour must not cover an NPC.
+    /// <summary>On a spiral around the town's start, and away from all who are there already: a neighbour must not cover an NPC.</summary>
     static Cell HomeOf(Population world, Neighbour neighbour)
     {
         const double GoldenAngle = 2.4;

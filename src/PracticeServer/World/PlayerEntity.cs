@@ -1,13 +1,13 @@
 namespace Willowgate.PracticeServer;
 
-/// An entity that the client sees as another player.
+/// <summary>An entity that the client sees as another player.</summary>
 abstract class PlayerEntity(Population world, int map, Cell at) : Entity(world, map, at)
 {
     readonly gs2c_player_move _move = new() { pos_infos = new() };
 
     public gs2c_look_info_player Record { get; } = new() { leaguename = "", level = 1, hpmax = 100, mp = 50, mpmax = 50 };
 
-    /// 1 walks, at half the speed; 2 runs.
+    /// <summary>1 walks, at half the speed; 2 runs.</summary>
     protected int Gait { get; set; } = 2;
 
     public override IMessage Appearance()

@@ -1,26 +1,26 @@
 namespace Willowgate.PracticeServer;
 
-/// The entities on the maps, and which role sees which. Other features reach it by `server.Shared`.
+/// <summary>The entities on the maps, and which role sees which. Other features reach it by `server.Shared`.</summary>
 sealed partial class Population
 {
     const double TickSeconds = 0.02, VisibilitySeconds = 0.2;
 
-    /// Cells within which an entity comes into sight, and beyond which it leaves it.
+    /// <summary>Cells within which an entity comes into sight, and beyond which it leaves it.</summary>
     const int SightRange = 20, LoseSightRange = 23;
 
     readonly List<Entity> _entities = [];
 
-    /// The sessions whose role was on a map at the last visibility update.
+    /// <summary>The sessions whose role was on a map at the last visibility update.</summary>
     readonly List<Session> _viewers = [];
     Server _server = null!;
     bool _hasSpawned;
 
-    /// The server's uptime in seconds.
+    /// <summary>The server's uptime in seconds.</summary>
     public double Now => _server.Uptime;
 
     public IReadOnlyList<Entity> Entities => _entities;
 
-    /// The server time of such a moment, as messages carry it.
+    /// <summary>The server time of such a moment, as messages carry it.</summary>
     public long Timestamp(double seconds) => _server.TimestampAt(seconds);
 
     public void Start(Server server)
@@ -34,10 +34,10 @@ sealed partial class Population
             () => AddAndShow(new Stranger(this)));
     }
 
-    /// Clients learn of an added or removed entity at the next visibility update.
+    /// <summary>Clients learn of an added or removed entity at the next visibility update.</summary>
     public void Add(Entity entity) => _entities.Add(entity);
 
-    /// Adds it and shows it to nearby roles at once.
+    /// <summary>Adds it and shows it to nearby roles at once.</summary>
     public void AddAndShow(Entity entity)
     {
         Add(entity);
@@ -49,7 +49,7 @@ sealed partial class Population
 
     public void Remove(Entity entity) => _entities.Remove(entity);
 
-    /// For an entity's own behaviour, which runs while the list is being iterated.
+    /// <summary>For an entity's own behaviour, which runs while the list is being iterated.</summary>
     public void RemoveLater(Entity entity) => _server.After(0, () => Remove(entity));
 
     public Fights Fights => _server.Shared<Fights>();
@@ -57,7 +57,7 @@ sealed partial class Population
     public bool HasMonsterOn(int map, Cell cell, Entity? except = null) => _entities.Exists(entity =>
         entity.Map == map && (entity.Next ?? entity.At) == cell && entity is WildMonster { Health: > 0 } && entity != except);
 
-    /// The nearest cell on which a monster can appear without standing in another.
+    /// <summary>The nearest cell on which a monster can appear without standing in another.</summary>
     public Cell RoomNear(int map, Cell cell) => MapGrids.FreeCellNear(map, cell, suits: next => !HasMonsterOn(map, next));
 
     void Tick()
@@ -69,7 +69,7 @@ sealed partial class Population
             _entities[i].Advance(now);
     }
 
-    /// Sends each role the entities that have come into sight and those that have left it.
+    /// <summary>Sends each role the entities that have come into sight and those that have left it.</summary>
     public void UpdateVisibility()
     {
         _viewers.Clear();
@@ -118,7 +118,7 @@ sealed partial class Population
             Add(new NeighbourEntity(this, neighbour));
     }
 
-    /// Sends a message to every role that sees the entity.
+    /// <summary>Sends a message to every role that sees the entity.</summary>
     public void Broadcast(Entity about, IMessage message)
     {
         foreach (var session in _viewers)
@@ -126,7 +126,7 @@ sealed partial class Population
                 session.Send(message);
     }
 
-    /// A skill has hit: its damage, and the target's reaction.
+    /// <summary>A skill has hit: its damage, and the target's reaction.</summary>
     public void BroadcastHit(Entity about, long target, long caster, int skill, long time, int damage, int reaction) =>
         Broadcast(about, Hit(target, caster, skill, time, damage, reaction));
 
@@ -140,12 +140,12 @@ sealed partial class Population
         return new gs2c_skill_effect { casterid = caster, time = time, skillid = skill, effectList = { hit } };
     }
 
-    /// The nearest living, visible role within so many steps.
+    /// <summary>The nearest living, visible role within so many steps.</summary>
     public Session? NearestRole(int map, Cell at, int steps) =>
         _viewers.Where(session => IsInReach(session, map, at, steps))
             .MinBy(session => Ground.Steps(session.Of<RoleLocation>().At, at));
 
-    /// The role is there, alive and visible, and within so many steps.
+    /// <summary>The role is there, alive and visible, and within so many steps.</summary>
     public static bool IsInReach(Session session, int map, Cell at, int steps) =>
         session.Of<RoleLocation>() is { IsOnMap: true } place && place.Map == map && Ground.Steps(place.At, at) <= steps
         && session.Of<Progress>().Health > 0 && !session.Of<Buffs>().HasCondition(ConditionBit.Invisible);

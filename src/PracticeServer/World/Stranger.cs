@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// A scripted player in the town, who shows within a minute everything that other players can do.
+/// <summary>A scripted player in the town, who shows within a minute everything that other players can do.</summary>
 sealed class Stranger : PlayerEntity
 {
     const int Town = 1001, Dummy = 401052, Horse = 1000, Strike = 100101, Bow = 2;
@@ -106,7 +106,7 @@ sealed class Stranger : PlayerEntity
         World.BroadcastHit(this, Id, World.Find(Dummy)?.Id ?? 0, Strike, World.Timestamp(World.Now), damage, effect);
     }
 
-    /// He is hit between two cells, flinches, and finishes the step.
+    /// <summary>He is hit between two cells, flinches, and finishes the step.</summary>
     IEnumerable<double> Stumble(Cell next)
     {
         double half = GoTo(next) / 2;
@@ -128,7 +128,7 @@ sealed class Stranger : PlayerEntity
 
     void Ride(int mount) => SyncProperty(Property_Type.Mount, Record.mount = mount);
 
-    /// Two cells per message, in half the time.
+    /// <summary>Two cells per message, in half the time.</summary>
     IEnumerable<double> Gallop(Cell to)
     {
         Gait = Runs;

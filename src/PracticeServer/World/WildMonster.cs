@@ -1,11 +1,13 @@
 namespace Willowgate.PracticeServer;
 
-/// A monster that roams, attacks roles that come near or strike it, and gives up far from home. Without a respawn time it does not respawn.
+/// <summary>A monster that roams, attacks roles that come near or strike it, and gives up far from home. Without a
+/// respawn time it does not respawn.</summary>
 sealed class WildMonster : MonsterEntity
 {
     const double FlinchSeconds = 0.3, FlinchPauseSeconds = 1.5, CorpseSeconds = 4;
 
-    /// The pause between its last step and its attack: a client plays no attack of a monster that it still shows walking.
+    /// <summary>The pause between its last step and its attack: a client plays no attack of a
+    /// monster that it still shows walking.</summary>
     const double ArrivalSeconds = 0.15;
     const int MaxMissileRange = 5;
 
@@ -19,10 +21,10 @@ sealed class WildMonster : MonsterEntity
         Health = MaxHealth = row.m_hp;
     }
 
-    /// The id of the player who struck it first, and so owns it and its loot; 0 = nobody.
+    /// <summary>The id of the player who struck it first, and so owns it and its loot; 0 = nobody.</summary>
     public long FirstAttacker { get; set; }
 
-    /// Silver for whoever defeats it.
+    /// <summary>Silver for whoever defeats it.</summary>
     public int Bounty { get; init; }
 
     public override bool CanBeFought => Health > 0;
@@ -68,7 +70,7 @@ sealed class WildMonster : MonsterEntity
         (At, Health, IsVisible) = (World.RoomNear(Map, Home), MaxHealth, true);
     }
 
-    /// The hit lands after the skill's delay and a missile's flight.
+    /// <summary>The hit lands after the skill's delay and a missile's flight.</summary>
     IEnumerable<double> Attack(Session target, SkillDef skill)
     {
         _nextAttackTime = World.Now + skill.m_cd / 1000.0;
@@ -84,7 +86,7 @@ sealed class WildMonster : MonsterEntity
         yield return Math.Max(skill.m_animatingCD - skill.m_delay_hurt, 100) / 1000.0;
     }
 
-    /// The nearest living role in range. A chase goes on until the monster is too far from home.
+    /// <summary>The nearest living role in range. A chase goes on until the monster is too far from home.</summary>
     Session? FindTarget()
     {
         bool isFar = Ground.Steps(At, Home) > Row.m_follow_radius;
@@ -104,21 +106,21 @@ sealed class WildMonster : MonsterEntity
         return StepToward(isAstray ? Home : new Cell(At.X + World.Random.Next(-1, 2), At.Z + World.Random.Next(-1, 2)));
     }
 
-    /// A push has put it into another: the neighbouring cell from which it goes on fighting; null when there is none.
+    /// <summary>A push has put it into another: the neighbouring cell from which it goes on fighting; null when there is none.</summary>
     Cell? CellBeside(Cell prey)
     {
         var own = MapGrids.FreeCellNear(Map, At, minSteps: 1, cell => cell != prey && !World.HasMonsterOn(Map, cell));
         return Ground.Steps(At, own) == 1 ? own : null;
     }
 
-    /// A pack spreads out: none steps onto the cell of another.
+    /// <summary>A pack spreads out: none steps onto the cell of another.</summary>
     double StepToward(Cell goal)
     {
         var next = Ground.Toward(Map, At, goal, cell => !World.HasMonsterOn(Map, cell));
         return next is { } cell ? GoTo(cell) : 0.5;
     }
 
-    /// It gives chase to the nearest role. Repeated hits do not keep it stunned, and no hit interrupts its own attack.
+    /// <summary>It gives chase to the nearest role. Repeated hits do not keep it stunned, and no hit interrupts its own attack.</summary>
     public override bool OnStruck(Session by, bool mayFlinch)
     {
         _isChasing = true;

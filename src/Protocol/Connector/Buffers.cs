@@ -1,6 +1,6 @@
 namespace Willowgate.Protocol;
 
-/// A linear buffer that grows in steps. Reading past the data gives 0.
+/// <summary>A linear buffer that grows in steps. Reading past the data gives 0.</summary>
 public class LineBuffer(int capacity, int expandSize) : NetBuffer
 {
     byte[] _buffer = new byte[capacity];
@@ -13,7 +13,7 @@ public class LineBuffer(int capacity, int expandSize) : NetBuffer
     public override int FreeSize => BufferSize - _writeOffset;
     public override bool IsFull => FreeSize == 0;
 
-    /// Nothing was written; bytes that were read still count.
+    /// <summary>Nothing was written; bytes that were read still count.</summary>
     public override bool IsEmpty => _writeOffset == 0;
 
     public ReadOnlyMemory<byte> Unread => _buffer.AsMemory(_readOffset, DataSize);
@@ -41,7 +41,7 @@ public class LineBuffer(int capacity, int expandSize) : NetBuffer
     }
 }
 
-/// A ring that grows in steps. It holds one byte less than its capacity. Reading past the data gives 0.
+/// <summary>A ring that grows in steps. It holds one byte less than its capacity. Reading past the data gives 0.</summary>
 public sealed class RingBuffer(int capacity, int expandSize) : NetBuffer
 {
     byte[] _buffer = new byte[Math.Max(capacity, 1)];
@@ -92,7 +92,7 @@ public sealed class RingBuffer(int capacity, int expandSize) : NetBuffer
     }
 }
 
-/// A view that reads or patches a given array in place. It never grows.
+/// <summary>A view that reads or patches a given array in place. It never grows.</summary>
 public sealed class BufferHandler(byte[] bytes, int size, int dataSize) : NetBuffer
 {
     int _readOffset, _writeOffset = dataSize;
@@ -107,7 +107,7 @@ public sealed class BufferHandler(byte[] bytes, int size, int dataSize) : NetBuf
     public int GetReadOffset() => _readOffset;
     public int GetWriteOffset() => _writeOffset;
 
-    /// Over `DataSize` bytes from the start of the array.
+    /// <summary>Over `DataSize` bytes from the start of the array.</summary>
     public int CalculateSum() => Packet.Checksum(bytes.AsSpan(0, Math.Max(DataSize, 0)));
 
     public override void Clear() => _readOffset = _writeOffset = 0;

@@ -1,6 +1,6 @@
 namespace Willowgate.Protocol;
 
-/// Asks for the values of `key`; the reply carries the same `id`.
+/// <summary>Asks for the values of `key`; the reply carries the same `id`.</summary>
 public sealed class CS_KV_Get : KeyValueRecord
 {
     public const short Code = 4368;
@@ -11,13 +11,13 @@ public sealed class SC_KV_Get : KeyValueRecord
     public const short Code = -4368;
 }
 
-/// Stores the pairs of `value`. It has no reply.
+/// <summary>Stores the pairs of `value`. It has no reply.</summary>
 public sealed class CS_KV_Set : KeyValueRecord
 {
     public const short Code = 4369;
 }
 
-/// The fields that all messages of the remote key-value store share.
+/// <summary>The fields that all messages of the remote key-value store share.</summary>
 public abstract class KeyValueRecord : IRecord
 {
     const uint IdField = 1 << 3, KeyField = 2 << 3 | 2, ValueField = 3 << 3 | 2;

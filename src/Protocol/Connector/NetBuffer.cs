@@ -3,16 +3,16 @@ using System.Text;
 
 namespace Willowgate.Protocol;
 
-/// A queue of bytes with typed reads and writes in both byte orders. Not thread-safe.
+/// <summary>A queue of bytes with typed reads and writes in both byte orders. Not thread-safe.</summary>
 public abstract class NetBuffer
 {
     public abstract int BufferSize { get; }
 
-    /// Unread bytes.
+    /// <summary>Unread bytes.</summary>
     public abstract int DataSize { get; }
     public abstract int FreeSize { get; }
 
-    /// Contiguous unread and free bytes.
+    /// <summary>Contiguous unread and free bytes.</summary>
     public virtual int LineDataSize => DataSize;
     public virtual int LineFreeSize => FreeSize;
 
@@ -55,7 +55,7 @@ public abstract class NetBuffer
     public void WriteStringLe(string text = "") => WriteUTF8(text, isLittleEndian: true);
     public void WriteStringBe(string text = "") => WriteUTF8(text, isLittleEndian: false);
 
-    /// A byte count of 16 bits, then the text. Unlike UTF-8, character 127 takes two bytes and each surrogate three.
+    /// <summary>A byte count of 16 bits, then the text. Unlike UTF-8, character 127 takes two bytes and each surrogate three.</summary>
     public void WriteUTF8(string text, bool isLittleEndian)
     {
         int count = text.Sum(EncodedLength);
@@ -91,7 +91,7 @@ public abstract class NetBuffer
         return text.ToString();
     }
 
-    /// One character per byte, up to the terminator or the end of the data.
+    /// <summary>One character per byte, up to the terminator or the end of the data.</summary>
     public string ReadLine(byte terminator)
     {
         var line = new StringBuilder();
@@ -100,7 +100,7 @@ public abstract class NetBuffer
         return line.ToString();
     }
 
-    /// Moves bytes up to and including the terminator, or to the end of the data.
+    /// <summary>Moves bytes up to and including the terminator, or to the end of the data.</summary>
     public void ReadLine(NetBuffer to, byte terminator)
     {
         while (DataSize > 0)
@@ -126,7 +126,7 @@ public abstract class NetBuffer
             letter = ReadChar();
     }
 
-    /// The low byte of each character.
+    /// <summary>The low byte of each character.</summary>
     public void WriteCharArray(ReadOnlySpan<char> letters)
     {
         foreach (char letter in letters)
@@ -157,10 +157,10 @@ public abstract class NetBuffer
             WriteByte(from.ReadByte());
     }
 
-    /// Lets a buffer grow once for a long write instead of many times.
+    /// <summary>Lets a buffer grow once for a long write instead of many times.</summary>
     protected virtual void Reserve(int count) { }
 
-    /// The smallest multiple of `step` that is at least `missing`.
+    /// <summary>The smallest multiple of `step` that is at least `missing`.</summary>
     protected static int Growth(int missing, int step) => (missing + step - 1) / step * step;
 
     static int EncodedLength(char letter) => letter < 127 ? 1 : letter <= 2047 ? 2 : 3;

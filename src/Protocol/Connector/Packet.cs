@@ -1,12 +1,12 @@
 namespace Willowgate.Protocol;
 
-/// One message of a connector: length (4 bytes, header included), checksum (4), code (2), body. The header is big-endian. This is not
-/// the gateway's `Frame`.
+/// <summary>One message of a connector: length (4 bytes, header included), checksum (4), code (2), body. The header is big-endian.
+/// This is not the gateway's `Frame`.</summary>
 public sealed class Packet : LineBuffer
 {
     public const int HeadLen = 10, Largest = 1 << 20;
 
-    /// The code of the keep-alive packet.
+    /// <summary>The code of the keep-alive packet.</summary>
     public const short Idle = 153;
 
     int _length;
@@ -24,17 +24,17 @@ public sealed class Packet : LineBuffer
 
     public short Code { get; private set; }
 
-    /// The checksum field, which replies also use for an error code.
+    /// <summary>The checksum field, which replies also use for an error code.</summary>
     public int ErrorCode { get; private set; }
 
     public bool IsNotRead => !IsReading && !IsReadCompleted;
     public bool IsReading { get; private set; }
     public bool IsReadCompleted { get; private set; }
 
-    /// Complete, and `checkPacket` has accepted it.
+    /// <summary>Complete, and `checkPacket` has accepted it.</summary>
     public bool Validity => IsReadCompleted && _isChecksumValid;
 
-    /// A field of the header by name; 0 for an unknown name.
+    /// <summary>A field of the header by name; 0 for an unknown name.</summary>
     public int GetArrt(string arrt) => arrt switch { "len" => _length, "sum" => ErrorCode, "code" => Code, _ => 0 };
 
     public void WriteProtobuf(IRecord? info)
@@ -45,7 +45,7 @@ public sealed class Packet : LineBuffer
         to.Dispose();
     }
 
-    /// Consumes all unread bytes.
+    /// <summary>Consumes all unread bytes.</summary>
     public T ReadProtobuf<T>() where T : IRecord, new()
     {
         var body = Unread.Span;
@@ -55,7 +55,7 @@ public sealed class Packet : LineBuffer
         return record;
     }
 
-    /// Writes length and checksum into the header; `Unread` is then what goes on the wire.
+    /// <summary>Writes length and checksum into the header; `Unread` is then what goes on the wire.</summary>
     public void Flush()
     {
         _length = DataSize;
@@ -65,7 +65,7 @@ public sealed class Packet : LineBuffer
         head.WriteInt32Be(ErrorCode);
     }
 
-    /// Takes as many received bytes as belong to this packet. Once it is complete, its unread data is the body.
+    /// <summary>Takes as many received bytes as belong to this packet. Once it is complete, its unread data is the body.</summary>
     public void ReadFromBuffer(NetBuffer rbuf)
     {
         if (IsNotRead)
@@ -89,7 +89,7 @@ public sealed class Packet : LineBuffer
         return sum & 0x7F7F;
     }
 
-    /// Peers leave out the last ten bytes of the capacity, so the sum depends on how the buffer grows.
+    /// <summary>Peers leave out the last ten bytes of the capacity, so the sum depends on how the buffer grows.</summary>
     int CalculateSum() => Checksum(GetBytes().AsSpan(HeadLen..^HeadLen));
 
     void ReadHead(NetBuffer rbuf)
@@ -108,7 +108,7 @@ public sealed class Packet : LineBuffer
     }
 }
 
-/// Splits a byte stream, however it is fragmented, into packets.
+/// <summary>Splits a byte stream, however it is fragmented, into packets.</summary>
 public sealed class PacketReader(int pieceSize)
 {
     readonly RingBuffer _received = new(10 * pieceSize, pieceSize / 2);
@@ -116,7 +116,7 @@ public sealed class PacketReader(int pieceSize)
 
     public void Add(ReadOnlySpan<byte> bytes) => _received.WriteByteArray(bytes);
 
-    /// Null until more bytes are added.
+    /// <summary>Null until more bytes are added.</summary>
     public Packet? Next()
     {
         if (_received.IsEmpty)

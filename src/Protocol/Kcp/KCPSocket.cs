@@ -3,13 +3,13 @@ using System.Net.Sockets;
 
 namespace Willowgate.Protocol;
 
-/// A KCP conversation on a datagram socket. Any thread may call. An empty datagram tells the other end that this one has closed.
-/// The time-out follows `clock` (milliseconds), which a test may move; resends always follow the machine's time.
+/// <summary>A KCP conversation on a datagram socket. Any thread may call. An empty datagram tells the other end that this one has closed.
+/// The time-out follows `clock` (milliseconds), which a test may move; resends always follow the machine's time.</summary>
 public sealed class KCPSocket(int timeoutSec, Func<uint> clock)
 {
     public const int LargestDatagram = 4272;
 
-    /// Room for a whole window of datagrams while the reader is not scheduled.
+    /// <summary>Room for a whole window of datagrams while the reader is not scheduled.</summary>
     const int SocketBufferSize = 1 << 20;
     const int CloseTimeoutMs = 2000;
 
@@ -23,13 +23,13 @@ public sealed class KCPSocket(int timeoutSec, Func<uint> clock)
     uint _lastRecvTime;
     long _closeBy = long.MaxValue;
 
-    /// Raised for the first damaged datagram only. Such datagrams are dropped.
+    /// <summary>Raised for the first damaged datagram only. Such datagrams are dropped.</summary>
     public event Action? Damaged;
 
     public IPEndPoint RemoteEnd { get; private set; } = null!;
     public int LocalPort { get; private set; }
 
-    /// Completes at the end, with the failure; with null when this end has closed.
+    /// <summary>Completes at the end, with the failure; with null when this end has closed.</summary>
     public Task<Exception?> Ended => _ended.Task;
 
     static uint Now => (uint)Environment.TickCount64;
@@ -37,12 +37,12 @@ public sealed class KCPSocket(int timeoutSec, Func<uint> clock)
     public static Socket NewSocket(AddressFamily family) =>
         new(family, SocketType.Dgram, ProtocolType.Udp) { ReceiveBufferSize = SocketBufferSize };
 
-    /// Gets each message on a worker thread. What it throws ends the conversation.
+    /// <summary>Gets each message on a worker thread. What it throws ends the conversation.</summary>
     public void SetHandler(Action<ReadOnlySpan<byte>> cb) => _handler = cb;
 
     public KcpConversation GetKCPObject() => _kcp;
 
-    /// With a socket of its own. `host` is a numeric address.
+    /// <summary>With a socket of its own. `host` is a numeric address.</summary>
     public void Connect(uint conv, string host, int port)
     {
         var remote = new IPEndPoint(IPAddress.Parse(host), port);
@@ -60,7 +60,7 @@ public sealed class KCPSocket(int timeoutSec, Func<uint> clock)
         Attach(conv, socket, remote);
     }
 
-    /// On a listener's socket, whose owner passes this peer's datagrams to `Input`.
+    /// <summary>On a listener's socket, whose owner passes this peer's datagrams to `Input`.</summary>
     public void Attach(uint conv, Socket socket, IPEndPoint remote)
     {
         _socket = socket;
@@ -77,7 +77,7 @@ public sealed class KCPSocket(int timeoutSec, Func<uint> clock)
         _ = Pump();
     }
 
-    /// False after the end.
+    /// <summary>False after the end.</summary>
     public bool Send(ReadOnlySpan<byte> message)
     {
         lock (_lock)
@@ -108,7 +108,7 @@ public sealed class KCPSocket(int timeoutSec, Func<uint> clock)
         }
     }
 
-    /// Ends once all that was sent is acknowledged, or after two seconds.
+    /// <summary>Ends once all that was sent is acknowledged, or after two seconds.</summary>
     public void CloseWhenFlushed()
     {
         lock (_lock)

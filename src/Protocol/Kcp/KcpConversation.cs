@@ -1,11 +1,11 @@
 namespace Willowgate.Protocol;
 
-/// One end of a KCP conversation: messages arrive whole, once and in order over datagrams that may be lost, doubled or reordered.
-/// It runs in no-delay mode without a congestion window, and has no socket, clock or lock of its own.
-/// Times are milliseconds; they and the segment numbers wrap around.
+/// <summary>One end of a KCP conversation: messages arrive whole, once and in order over datagrams that may be lost, doubled or
+/// reordered. It runs in no-delay mode without a congestion window, and has no socket, clock or lock of its own. Times are milliseconds;
+/// they and the segment numbers wrap around.</summary>
 public sealed class KcpConversation(uint id, Action<ReadOnlySpan<byte>> output)
 {
-    /// `Update` is due at least this often.
+    /// <summary>`Update` is due at least this often.</summary>
     public const int IntervalMs = 10;
     public const int Mtu = 1400;
 
@@ -34,20 +34,20 @@ public sealed class KcpConversation(uint id, Action<ReadOnlySpan<byte>> output)
         public uint Number, SentAt;
         public int Timeout, Transmissions;
 
-        /// How often a later segment was acknowledged since this one was sent.
+        /// <summary>How often a later segment was acknowledged since this one was sent.</summary>
         public int Skips;
     }
 
-    /// Everything that was sent has been acknowledged.
+    /// <summary>Everything that was sent has been acknowledged.</summary>
     public bool IsFlushed => _unsent.Count == 0 && _unacknowledged.Count == 0;
 
     int FreeWindow => Window - _received.Count;
 
-    /// Whether a datagram carries the first segment of a conversation.
+    /// <summary>Whether a datagram carries the first segment of a conversation.</summary>
     public static bool IsOpening(ReadOnlySpan<byte> datagram, uint id) =>
         IsWellFormed(datagram, id) && KcpHeader.Read(datagram) is { Command: KcpCommand.Data, Number: 0 };
 
-    /// Queues a message; it leaves with the next `Update`.
+    /// <summary>Queues a message; it leaves with the next `Update`.</summary>
     public void Send(ReadOnlySpan<byte> message)
     {
         int count = Math.Max((message.Length + SegmentSize - 1) / SegmentSize, 1);
@@ -61,7 +61,7 @@ public sealed class KcpConversation(uint id, Action<ReadOnlySpan<byte>> output)
         }
     }
 
-    /// The length of the next message; -1 while it is not whole.
+    /// <summary>The length of the next message; -1 while it is not whole.</summary>
     public int PeekSize()
     {
         int size = 0;
@@ -74,7 +74,7 @@ public sealed class KcpConversation(uint id, Action<ReadOnlySpan<byte>> output)
         return -1;
     }
 
-    /// Takes the next message and returns its length; -1 when there is none or it does not fit.
+    /// <summary>Takes the next message and returns its length; -1 when there is none or it does not fit.</summary>
     public int Recv(Span<byte> to)
     {
         int size = PeekSize();
@@ -94,7 +94,7 @@ public sealed class KcpConversation(uint id, Action<ReadOnlySpan<byte>> output)
         return size;
     }
 
-    /// False, and nothing changes, when the datagram is damaged or belongs to another conversation.
+    /// <summary>False, and nothing changes, when the datagram is damaged or belongs to another conversation.</summary>
     public bool Input(ReadOnlySpan<byte> datagram, uint now)
     {
         if (!IsWellFormed(datagram, id))
@@ -121,7 +121,7 @@ public sealed class KcpConversation(uint id, Action<ReadOnlySpan<byte>> output)
         return true;
     }
 
-    /// Sends acknowledgements, new segments and resends.
+    /// <summary>Sends acknowledgements, new segments and resends.</summary>
     public void Update(uint now)
     {
         foreach (var (number, timestamp) in _acknowledgements)
@@ -185,7 +185,7 @@ public sealed class KcpConversation(uint id, Action<ReadOnlySpan<byte>> output)
             _received.Enqueue(segment);
     }
 
-    /// Smoothed as TCP does it (RFC 6298).
+    /// <summary>Smoothed as TCP does it (RFC 6298).</summary>
     void MeasureRoundTrip(int sample)
     {
         if (sample is < 0 or > MaxTimeoutMs)
@@ -196,7 +196,7 @@ public sealed class KcpConversation(uint id, Action<ReadOnlySpan<byte>> output)
         _timeout = Math.Clamp(_roundTrip + Math.Max(IntervalMs, 4 * _roundTripVariation), MinTimeoutMs, MaxTimeoutMs);
     }
 
-    /// A peer without room is asked again and again, since its word that there is room again may be lost.
+    /// <summary>A peer without room is asked again and again, since its word that there is room again may be lost.</summary>
     void ExchangeWindows(uint now)
     {
         _probeAt = _remoteWindow > 0 ? null : _probeAt ?? now + ProbeIntervalMs;

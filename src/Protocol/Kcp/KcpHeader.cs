@@ -4,22 +4,22 @@ namespace Willowgate.Protocol;
 
 enum KcpCommand : byte { Data = 81, Acknowledge = 82, AskWindow = 83, TellWindow = 84 }
 
-/// The 24 bytes before each segment, little-endian. A datagram holds one or more segments.
+/// <summary>The 24 bytes before each segment, little-endian. A datagram holds one or more segments.</summary>
 readonly record struct KcpHeader(uint Conversation, KcpCommand Command)
 {
     public const int Size = 24;
 
-    /// How many more segments the same message has after this one.
+    /// <summary>How many more segments the same message has after this one.</summary>
     public byte Fragment { get; init; }
 
-    /// How many more segments the sender can receive.
+    /// <summary>How many more segments the sender can receive.</summary>
     public ushort Window { get; init; }
 
-    /// When the data was sent; an acknowledgement echoes it.
+    /// <summary>When the data was sent; an acknowledgement echoes it.</summary>
     public uint Timestamp { get; init; }
     public uint Number { get; init; }
 
-    /// The sender has received every segment before this one.
+    /// <summary>The sender has received every segment before this one.</summary>
     public uint NextExpected { get; init; }
     public uint Length { get; init; }
 

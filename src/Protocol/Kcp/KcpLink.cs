@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace Willowgate.Protocol;
 
-/// One end of a gateway connection over KCP. Whole frames go to the gateway; only their packets come from it.
+/// <summary>One end of a gateway connection over KCP. Whole frames go to the gateway; only their packets come from it.</summary>
 public abstract class KcpLink(Func<uint> clock, FrameReader reader) : IFrameLink
 {
     public const int TimeoutSeconds = 60;
@@ -52,9 +52,9 @@ public abstract class KcpLink(Func<uint> clock, FrameReader reader) : IFrameLink
 
     public void Drop() => Socket.Close();
 
-    /// What goes on the wire for a frame.
+    /// <summary>What goes on the wire for a frame.</summary>
     protected virtual ReadOnlySpan<byte> MessageOf(ReadOnlySpan<byte> frame) => frame;
 
-    /// The network has failed, or the peer has closed or timed out.
+    /// <summary>The network has failed, or the peer has closed or timed out.</summary>
     protected virtual void OnLost(Exception failure) { }
 }

@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 
 namespace Willowgate.Tables;
 
-/// The blocked cells of a map as bits, line by line: its rows, or its columns. Around the map all is blocked, so
-/// that a scan along a line needs no bounds check.
+/// <summary>The blocked cells of a map as bits, line by line: its rows, or its columns. Around the map all is blocked, so that a scan
+/// along a line needs no bounds check.</summary>
 public sealed class BlockedLines
 {
     readonly ulong[] _words;
@@ -28,10 +28,10 @@ public sealed class BlockedLines
             _words[WordOf(line, at)] &= ~bit;
     }
 
-    /// Also right for the cells next to the map.
+    /// <summary>Also right for the cells next to the map.</summary>
     public bool Has(int line, int at) => (_words[WordOf(line, at)] >> (at + 1) & 1) != 0;
 
-    /// The first cell after `at` that is blocked, or beside which a blocked one ends, so that a path may turn there.
+    /// <summary>The first cell after `at` that is blocked, or beside which a blocked one ends, so that a path may turn there.</summary>
     public int NextTurn(int line, int at, int step, out bool isBlocked) =>
         step > 0 ? Ahead(line, at, out isBlocked) : Back(line, at, out isBlocked);
 

@@ -1,12 +1,12 @@
 namespace Willowgate.Tables;
 
-/// Derived map dimensions: how its ground is cut into square tiles.
+/// <summary>Derived map dimensions: how its ground is cut into square tiles.</summary>
 public sealed partial class MapFactorDef
 {
-    /// How much longer the ground is than the picture of it, since the camera looks down at an angle.
+    /// <summary>How much longer the ground is than the picture of it, since the camera looks down at an angle.</summary>
     public float ScaleZ => (float)Math.Round(1 / Math.Round(Math.Sin((m_cameraAngle + 5) * Math.PI / 180), 5), 2);
 
-    /// The number of tile columns and rows that cover a map of that many cells.
+    /// <summary>The number of tile columns and rows that cover a map of that many cells.</summary>
     public (int Columns, int Lines) Tiles(int width, int height) => m_isOnRanks == 1
         ? (m_mapLine, m_mapRow)
         : (Tiles(width * m_mapBaseGridX), Tiles(height * m_mapBaseGridZ));

@@ -1,6 +1,6 @@
 namespace Willowgate.Tables;
 
-/// Which cells of a map are free, blocked, or hidden behind something tall.
+/// <summary>Which cells of a map are free, blocked, or hidden behind something tall.</summary>
 public sealed class MapGrid
 {
     public const byte Free = 0, SeeThrough = 1, Blocked = 2;
@@ -10,10 +10,10 @@ public sealed class MapGrid
     readonly int[] _regions;
     bool _regionsAreOld = true;
 
-    /// See-through cells that are blocked for now.
+    /// <summary>See-through cells that are blocked for now.</summary>
     readonly HashSet<int> _closed = [];
 
-    /// One code per cell, row by row.
+    /// <summary>One code per cell, row by row.</summary>
     public MapGrid(int width, int height, byte[] codes)
     {
         Width = width;
@@ -29,7 +29,7 @@ public sealed class MapGrid
         NumberRegions();
     }
 
-    /// A small map as text: one line per row, "#" blocked, "~" see-through, all else free.
+    /// <summary>A small map as text: one line per row, "#" blocked, "~" see-through, all else free.</summary>
     public static MapGrid Of(params string[] rows)
     {
         var codes = new byte[rows.Length * rows[0].Length];
@@ -50,7 +50,7 @@ public sealed class MapGrid
     public bool IsSeeThrough(int x, int z) => Has(x, z) && _codes[z * Width + x] == SeeThrough;
     public byte Code(int x, int z) => _codes[z * Width + x];
 
-    /// Closes and opens gates.
+    /// <summary>Closes and opens gates.</summary>
     public void SetObstacle(int x, int z, bool blocked)
     {
         if (!Has(x, z) || blocked != IsFree(x, z))
@@ -63,7 +63,7 @@ public sealed class MapGrid
         _regionsAreOld = true;
     }
 
-    /// Whether a path leads from one cell to the other. It may begin on a blocked cell, but not end on one.
+    /// <summary>Whether a path leads from one cell to the other. It may begin on a blocked cell, but not end on one.</summary>
     public bool AreJoined(Cell from, Cell to)
     {
         if (!Has(from.X, from.Z) || !IsFree(to.X, to.Z))
@@ -86,8 +86,8 @@ public sealed class MapGrid
         Columns.Set(x, z, blocked);
     }
 
-    /// Each cell gets the number of the first cell of its region. Steps between two blocked corners are allowed, so
-    /// regions join over corners. Until the last pass a number leads to an earlier cell of the region.
+    /// <summary>Each cell gets the number of the first cell of its region. Steps between two blocked corners are allowed, so regions join
+    /// over corners. Until the last pass a number leads to an earlier cell of the region.</summary>
     void NumberRegions()
     {
         for (int z = 0, at = 0; z < Height; z++)

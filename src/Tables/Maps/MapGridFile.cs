@@ -3,10 +3,10 @@ using System.Text.Json;
 
 namespace Willowgate.Tables;
 
-/// The file format of a map's cells: one JSON object with the codes column by column.
+/// <summary>The file format of a map's cells: one JSON object with the codes column by column.</summary>
 public static class MapGridFile
 {
-    /// Throws an `InvalidDataException` when the file cannot be used.
+    /// <summary>Throws an `InvalidDataException` when the file cannot be used.</summary>
     public static MapGrid Read(ReadOnlySpan<byte> file)
     {
         try

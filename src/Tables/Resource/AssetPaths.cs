@@ -1,12 +1,13 @@
 namespace Willowgate.Tables;
 
-/// Two names of one asset: the path by which the game asks for it, and its file in the built content.
+/// <summary>Two names of one asset: the path by which the game asks for it, and its file in the built content.</summary>
 public static class AssetPaths
 {
     public const string Root = "Assets/ABResources/";
     const string Template = ".prefab", Built = ".xml";
 
-    /// Folders of the paths and of the files, and whether the extension differs. The first match wins, so templates come last.
+    /// <summary>Folders of the paths and of the files, and whether the extension differs. The first
+    /// match wins, so templates come last.</summary>
     static readonly (string Path, string File, bool IsTemplate)[] s_folders =
     [
         ("GUI_Atlas/", "atlases/", true), ("LoadTexture/", "pictures/", false), ("ConfigFiles/", "texts/ConfigFiles/", false),
@@ -15,7 +16,8 @@ public static class AssetPaths
         ("Animator/", "animators/", false), ("", "templates/", true),
     ];
 
-    /// "templates/UI/UIMap.xml" is asked for as "Assets/ABResources/UI/UIMap.prefab". Null when the game has no use for such a file.
+    /// <summary>"templates/UI/UIMap.xml" is asked for as "Assets/ABResources/UI/UIMap.prefab". Null when the
+    /// game has no use for such a file.</summary>
     public static string? OfFile(string file)
     {
         foreach (var (path, folder, isTemplate) in s_folders)
@@ -25,7 +27,7 @@ public static class AssetPaths
         return null;
     }
 
-    /// The reverse mapping, without an extension.
+    /// <summary>The reverse mapping, without an extension.</summary>
     public static string FileOf(string path)
     {
         string below = Stem(path.StartsWith(Root, StringComparison.Ordinal) ? path[Root.Length..] : path);
@@ -35,13 +37,13 @@ public static class AssetPaths
         return below;
     }
 
-    /// The engine's asset name: the file's path below the folder of its kind.
+    /// <summary>The engine's asset name: the file's path below the folder of its kind.</summary>
     public static string NameOf(string path)
     {
         string file = FileOf(path);
         return file[(file.IndexOf('/') + 1)..];
     }
 
-    /// Strips everything after the first dot of the file name.
+    /// <summary>Strips everything after the first dot of the file name.</summary>
     public static string Stem(string path) => path.IndexOf('.', path.LastIndexOf('/') + 1) is >= 0 and var point ? path[..point] : path;
 }

@@ -3,7 +3,7 @@ using System.Runtime.Serialization;
 
 namespace Willowgate.Tables;
 
-/// The two lists that are published with the bundles, as graphs of objects in the binary form of .NET remoting.
+/// <summary>The two lists that are published with the bundles, as graphs of objects in the binary form of .NET remoting.</summary>
 public static class BundleLists
 {
     static readonly GraphClass s_digest = new("ABMD5Base",
@@ -22,11 +22,11 @@ public static class BundleLists
         GraphWriter.Write("AssetBundleConfig", "ABList", s_asset,
             assets.Select(asset => new object[] { asset.Path, asset.Crc, asset.ABName, asset.AssetName, asset.ABDependce }));
 
-    /// Null when the bytes are not a valid list.
+    /// <summary>Null when the bytes are not a valid list.</summary>
     public static List<ABMD5Base>? ReadDigests(byte[] bytes) => Read(bytes, "ABMD5", "ABMD5List", static row =>
         new ABMD5Base(Text(row, "Name"), Text(row, "Md5"), row.GetSingle(Member("Size")), row.GetInt32(Member("DownLoadStep"))));
 
-    /// Null when the bytes are not a valid list.
+    /// <summary>Null when the bytes are not a valid list.</summary>
     public static List<ABBase>? ReadAssets(byte[] bytes) => Read(bytes, "AssetBundleConfig", "ABList", static row =>
         new ABBase(Text(row, "Path"), row.GetUInt32(Member("Crc")), Text(row, "ABName"), Text(row, "AssetName"),
             row.GetClassRecord(Member("ABDependce")) is { } list ? [.. Items<string>(list).Select(static name => name ?? "")] : []));
@@ -52,7 +52,7 @@ public static class BundleLists
         }
     }
 
-    /// A serialised list's array is longer than its count.
+    /// <summary>A serialised list's array is longer than its count.</summary>
     static IEnumerable<T?> Items<T>(ClassRecord list) =>
         ((SZArrayRecord<T>)list.GetArrayRecord("_items")!).GetArray().Take(list.GetInt32("_size"));
 }

@@ -2,19 +2,19 @@ using System.Text;
 
 namespace Willowgate.Tables;
 
-/// What a member of a written class holds.
+/// <summary>What a member of a written class holds.</summary>
 enum GraphType { Text, Texts, Single, Whole, Unsigned }
 
 sealed record GraphClass(string Name, (string Property, GraphType Type)[] Members);
 
-/// Writes a list of rows below one root object in the binary form of .NET remoting.
+/// <summary>Writes a list of rows below one root object in the binary form of .NET remoting.</summary>
 static class GraphWriter
 {
     const string Library = "Resource, Version=0.0.0.0, Culture=neutral, PublicKeyToken=null";
     const string Platform = "mscorlib, Version=4.0.0.0, Culture=neutral, PublicKeyToken=b77a5c561934e089";
     const string TextList = $"System.Collections.Generic.List`1[[System.String, {Platform}]]";
 
-    /// Record, member and primitive type codes of the format.
+    /// <summary>Record, member and primitive type codes of the format.</summary>
     const byte Again = 1, PlatformClass = 4, OwnClass = 5, Text = 6, Array = 7, Reference = 9, End = 11, Names = 12, TextArray = 17;
     const byte IsNumber = 0, IsText = 1, IsPlatformClass = 3, IsOwnClass = 4, IsTextArray = 6;
     const byte Whole = 8, Single = 11, Unsigned = 15;

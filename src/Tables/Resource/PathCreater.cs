@@ -1,9 +1,9 @@
 namespace Willowgate.Tables;
 
-/// Lists of folders and files, and the folders that a file needs.
+/// <summary>Lists of folders and files, and the folders that a file needs.</summary>
 public static class PathCreater
 {
-    /// All folders below this one, breadth first, then the folder itself.
+    /// <summary>All folders below this one, breadth first, then the folder itself.</summary>
     public static string[] GetDirs(string root)
     {
         var all = new List<string>();
@@ -12,7 +12,7 @@ public static class PathCreater
         return [.. all, root];
     }
 
-    /// The files directly in each of the folders.
+    /// <summary>The files directly in each of the folders.</summary>
     public static string[] GetFiles(string[] folders) => [.. folders.SelectMany(Directory.GetFiles)];
 
     public static string[] RemovePathBySuffix(string[] paths, string suffix) =>
@@ -21,7 +21,7 @@ public static class PathCreater
     public static string[] ReplacePaths(string[] paths, string old, string now) =>
         [.. paths.Select(path => path.Replace(old, now, StringComparison.Ordinal))];
 
-    /// Creates the file's parent folders.
+    /// <summary>Creates the file's parent folders.</summary>
     public static void CreatePathHaveFileName(string path)
     {
         if (Path.GetDirectoryName(path) is { Length: > 0 } folder)

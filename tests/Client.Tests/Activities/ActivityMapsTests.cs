@@ -58,7 +58,7 @@ public sealed class ActivityMapsTests : InHall
         }
     }
 
-    /// The server has just sent him home from the field's hunt, and he has yet to hear of it.
+    /// <summary>The server has just sent him home from the field's hunt, and he has yet to hear of it.</summary>
     [Fact]
     public void Whoever_asks_for_the_next_place_on_his_way_home_finds_it_begun()
     {
@@ -193,7 +193,7 @@ public sealed class ActivityMapsTests : InHall
         Assert.NotEqual(1001, Map);
     }
 
-    /// He would strike nobody there, and might strike everybody at home.
+    /// <summary>He would strike nobody there, and might strike everybody at home.</summary>
     [Fact]
     public void Whoever_leaves_a_duel_for_a_brawl_may_attack_everybody_there_and_nobody_at_home()
     {
@@ -298,7 +298,7 @@ public sealed class ActivityMapsTests : InHall
         int Raiders() => OnServer(session => session.Server.Shared<Population>().Entities.Count(entity => entity is WildMonster { Row.m_id: 80013 }));
     }
 
-    /// That map has no exit of the activity's, after which it would go on.
+    /// <summary>That map has no exit of the activity's, after which it would go on.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -411,7 +411,7 @@ public sealed class ActivityMapsTests : InHall
         }
     }
 
-    /// On a new day also without a word of the server.
+    /// <summary>On a new day also without a word of the server.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

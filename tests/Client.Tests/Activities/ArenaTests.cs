@@ -40,7 +40,7 @@ public sealed class ArenaTests : InGame
         Assert.Empty(OnServer(session => session.Of<ArenaLadder>().Faults.ToArray()));
     }
 
-    /// Whoever has used up his challenges could not do it before midnight.
+    /// <summary>Whoever has used up his challenges could not do it before midnight.</summary>
     [Fact]
     public void A_challenge_before_the_task_counts_and_one_by_somebody_else_does_not()
     {

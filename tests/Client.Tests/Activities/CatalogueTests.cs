@@ -116,7 +116,7 @@ public sealed class CatalogueTests : InHall
         Assert.StartsWith("活动配置出错:id==999", Assert.Single(TakeErrors()), StringComparison.Ordinal);
     }
 
-    /// 730005 is the text "{0}天{1}时{2}分{3}秒".
+    /// <summary>730005 is the text "{0}天{1}时{2}分{3}秒".</summary>
     [Theory]
     [InlineData("20,05,0,30", "20天05时00分30秒")]
     [InlineData("20,05,0,30,21,00", "20天5时0分30秒")]
@@ -126,7 +126,7 @@ public sealed class CatalogueTests : InHall
         Assert.Equal(text, new DailyActivityDataBase(new() { m_time = 730005, m_times = times }).activityTime);
     }
 
-    /// Kinds whose row in the table states a panel, and none.
+    /// <summary>Kinds whose row in the table states a panel, and none.</summary>
     [Theory]
     [InlineData(Activity_Type.HolidayGift, ActivityPanel_Type.HolidayGift)]
     [InlineData(Activity_Type.DiscountMall, ActivityPanel_Type.CDKey)]
@@ -151,7 +151,7 @@ public sealed class CatalogueTests : InHall
         Assert.Equal(text, record.GetActivityPrizeData(index)!.conditionDes);
     }
 
-    /// A day has one large picture for all careers.
+    /// <summary>A day has one large picture for all careers.</summary>
     [Theory]
     [InlineData(SampleRole.Warrior)]
     [InlineData(SampleRole.Mage)]
@@ -165,7 +165,7 @@ public sealed class CatalogueTests : InHall
         Assert.Equal(rewards, shown);
     }
 
-    /// The server opened on the 24th of October.
+    /// <summary>The server opened on the 24th of October.</summary>
     [Theory]
     [InlineData(8, 31, true, 0, "31 days, today 31, signable: ")]
     [InlineData(8, 31, true, Define.SignIn_ResetMonth, "30 days, today 1, signable: 1")]

@@ -59,7 +59,7 @@ public sealed class DailyHallTests : InHall
         Assert.True(Sees(Reminder));
     }
 
-    /// What is open all day would light it for good.
+    /// <summary>What is open all day would light it for good.</summary>
     [Fact]
     public void The_halls_button_has_a_dot_for_worship_and_for_what_ends_soon()
     {
@@ -79,7 +79,7 @@ public sealed class DailyHallTests : InHall
         bool HasDot() => Find("UIMain/DailyActivity").Child("dot")!.Active;
     }
 
-    /// The last announcement decides which tab the hall shows by itself.
+    /// <summary>The last announcement decides which tab the hall shows by itself.</summary>
     [Theory]
     [InlineData(73, "夜战")]
     [InlineData(76, "跨服妖王")]

@@ -166,7 +166,7 @@ public sealed class DailyPrizeTests : InHall
         long[] Owned() => OnServer(session => Array.ConvertAll(rewards, session.CountOf));
     }
 
-    /// The way to the night battle was announced, but the player never heard of it.
+    /// <summary>The way to the night battle was announced, but the player never heard of it.</summary>
     [Fact]
     public void An_entrance_that_was_lost_with_the_line_spoils_no_later_one()
     {
@@ -226,7 +226,7 @@ public sealed class DailyPrizeTests : InHall
         }
     }
 
-    /// The rules ask for a minute, or for so many kills, but not for one stay.
+    /// <summary>The rules ask for a minute, or for so many kills, but not for one stay.</summary>
     [Theory]
     [InlineData(Feast, 0)]
     [InlineData(Castle, 0)]
@@ -278,7 +278,7 @@ public sealed class DailyPrizeTests : InHall
         AutoRealize.instance.CloseAutoFight();
     }
 
-    /// What the activity's rules ask for. In the trial that are five of ten: with the last one it would pay before he leaves.
+    /// <summary>What the activity's rules ask for. In the trial that are five of ten: with the last one it would pay before he leaves.</summary>
     void Do()
     {
         const int NeededInTrial = 5;

@@ -1,6 +1,6 @@
 namespace Willowgate.Tests.Activities;
 
-/// Shortcuts for tests of the activity windows.
+/// <summary>Shortcuts for tests of the activity windows.</summary>
 public abstract class InHall : InGame
 {
     protected const string Hall = "UIRewardActivity", Row = $"{Hall}/m_activity/row";
@@ -10,7 +10,7 @@ public abstract class InHall : InGame
 
     protected static RewardActivityDataBase Record(int id) => (RewardActivityDataBase)Catalogue.GetActivity(id)!;
 
-    /// A letter for each prize by its index: Can, Not or Yet.
+    /// <summary>A letter for each prize by its index: Can, Not or Yet.</summary>
     protected static string States(int id) => string.Concat(Record(id).prize.OrderBy(prize => prize.prizeIndex).Select(prize => $"{prize.prizeState}"[0]));
 
     protected static int Owned(int item) => ItemManager.instance.GetPackageIDItemNum(item);
@@ -22,7 +22,7 @@ public abstract class InHall : InGame
         return message;
     }
 
-    /// As another server's table may have it. Call it when the tables are loaded.
+    /// <summary>As another server's table may have it. Call it when the tables are loaded.</summary>
     protected static void Change<TRow>(TRow? row, string column, object value) where TRow : class =>
         typeof(TRow).GetProperty(column)!.SetValue(row, value);
 

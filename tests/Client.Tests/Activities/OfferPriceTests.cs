@@ -2,10 +2,10 @@ namespace Willowgate.Tests.Activities;
 
 public sealed class OfferPriceTests : InHall
 {
-    /// It sells coins.
+    /// <summary>It sells coins.</summary>
     const int CoinPouch = 20205;
 
-    /// In gold, whatever it is paid with. `Tenths` is what its badge says to be left of the old price; 0 without a badge.
+    /// <summary>In gold, whatever it is paid with. `Tenths` is what its badge says to be left of the old price; 0 without a badge.</summary>
     sealed record Offer(string Name, double Price, double OldPrice, IEnumerable<PropData> Contents, int Tenths = 0);
 
     [Fact]
@@ -22,7 +22,7 @@ public sealed class OfferPriceTests : InHall
             static offer => Assert.Equal((offer.Name, offer.OldPrice * offer.Tenths / 10), (offer.Name, offer.Price)));
     }
 
-    /// The packs of all activities, and the prizes of missed days.
+    /// <summary>The packs of all activities, and the prizes of missed days.</summary>
     static IEnumerable<Offer> Packs()
     {
         const int PacksOfPage = 4, GoldPerYuan = 10;
@@ -46,7 +46,7 @@ public sealed class OfferPriceTests : InHall
             }
     }
 
-    /// What a chest holds can be looked at.
+    /// <summary>What a chest holds can be looked at.</summary>
     static IEnumerable<Offer> Chests() => ShopDefManager.data.Values
         .Where(static row => BoxDefManager.GetDataByID(row.m_itemId) is not null)
         .Select(static row => new Offer($"mall {row.m_id}", PriceOf(row), 0, PropData.Parse(BoxDefManager.GetDataByID(row.m_itemId)!.m_awardItems)));
@@ -63,7 +63,7 @@ public sealed class OfferPriceTests : InHall
     static double Worth(Offer offer, Func<IEnumerable<double>, double> choose) =>
         Math.Round(offer.Contents.Sum(content => content.number * WorthOf(content.id, choose)), 1);
 
-    /// The least or the most gold that one costs: on the mall's pages, or as the materials of what these do not sell.
+    /// <summary>The least or the most gold that one costs: on the mall's pages, or as the materials of what these do not sell.</summary>
     static double WorthOf(int item, Func<IEnumerable<double>, double> choose)
     {
         switch ((Currency_Type)item)

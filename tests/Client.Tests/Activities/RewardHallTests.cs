@@ -73,7 +73,7 @@ public sealed class RewardHallTests : InHall
         Assert.True(Sees($"{Hall}/signIn/m_button") && Catalogue.OnlineTime < 5 && States(4) == "NNNNN");
     }
 
-    /// Beside a button's box the hero takes the press for a step.
+    /// <summary>Beside a button's box the hero takes the press for a step.</summary>
     [Theory]
     [InlineData("UIMain/Online/time", Hall)]
     [InlineData("UIMain/DiscountActivity/time", Hall)]
@@ -245,7 +245,7 @@ public sealed class RewardHallTests : InHall
         Assert.Equal("战力奖励", Read("activityName"));
     }
 
-    /// 80009 is a recharge option of 68 yuan.
+    /// <summary>80009 is a recharge option of 68 yuan.</summary>
     [Theory]
     [InlineData(203, 80150, 5, 30, "30银两")]
     [InlineData(203, 80150, 2, 30, "30元宝")]
@@ -281,7 +281,7 @@ public sealed class RewardHallTests : InHall
         Assert.True(Sees("UIMessageNew/背包空间不足"));
     }
 
-    /// The client sees room on the unbound stacks, which take no bound piece. Other servers may answer with a code that names no reason.
+    /// <summary>The client sees room on the unbound stacks, which take no bound piece. Other servers may answer with a code that names no reason.</summary>
     [Theory]
     [InlineData(1, 0)]
     [InlineData(0, 1)]
@@ -477,7 +477,7 @@ public sealed class RewardHallTests : InHall
         Assert.Equal("WILLOW", Read($"{Hall}/m_input"));
     }
 
-    /// The offer that is used up goes to the end of the list, and the next one moves under the pointer.
+    /// <summary>The offer that is used up goes to the end of the list, and the next one moves under the pointer.</summary>
     [Theory]
     [InlineData(28, 4, "CCCYC")]
     [InlineData(59, 1, "YCC")]

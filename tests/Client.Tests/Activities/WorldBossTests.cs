@@ -63,7 +63,7 @@ public sealed class WorldBossTests : InGame
         Assert.Equal("金鬃狼王", Read($"{Notice}/bossLab"));
     }
 
-    /// A dialog, and the sign that the line is being restored, take all presses.
+    /// <summary>A dialog, and the sign that the line is being restored, take all presses.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -86,7 +86,7 @@ public sealed class WorldBossTests : InGame
         Assert.Equal("金鬃狼王", Read($"{Notice}/bossLab"));
     }
 
-    /// The flight costs money and a challenge, a muted boss is not announced again, and the cross ends the announcement of all.
+    /// <summary>The flight costs money and a challenge, a muted boss is not announced again, and the cross ends the announcement of all.</summary>
     [Theory]
     [InlineData("go")]
     [InlineData("isTipTog")]
@@ -105,7 +105,7 @@ public sealed class WorldBossTests : InGame
         bool IsAnswered() => Sent<c2gs_pre_transfer_shoes>().Count + Bosses.notshowBossList.Count > 0 || !IsOpen<UIWorldBossRefresh>();
     }
 
-    /// Messages come now and then.
+    /// <summary>Messages come now and then.</summary>
     long BytesOfMostFrames()
     {
         List<long> bytes = [];
@@ -158,7 +158,7 @@ public sealed class WorldBossTests : InGame
         Assert.Equal("赤甲骨帅", Read($"{Window}/bossName"));
     }
 
-    /// He stands and fights by himself, in the gear of his level, and drinks.
+    /// <summary>He stands and fights by himself, in the gear of his level, and drinks.</summary>
     [Theory]
     [InlineData(50, 4, true)]
     [InlineData(40, 3, false)]

@@ -27,7 +27,7 @@ public sealed class AudioTests : ClientTest
         Assert.Empty(Playing());
     }
 
-    /// Twelve monsters of a kind cry in one frame.
+    /// <summary>Twelve monsters of a kind cry in one frame.</summary>
     [Fact]
     public void Equal_sounds_of_one_moment_play_once_as_loud_as_the_nearest()
     {

@@ -2,7 +2,7 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.Apps;
 
-/// What a player sees between the first frame and the login screen.
+/// <summary>What a player sees between the first frame and the login screen.</summary>
 public sealed class FirstScreensTests() : Login.LoginTestBase(startsAtLogin: false)
 {
     [Fact]
@@ -44,6 +44,6 @@ public sealed class FirstScreensTests() : Login.LoginTestBase(startsAtLogin: fal
         Until(static () => UIManager.instance.GetUI<UIHoldOn>()?.MeshController is { m_tf.Active: true }, pace: 0.02);
     }
 
-    /// The times of the gateway lookups.
+    /// <summary>The times of the gateway lookups.</summary>
     double[] Attempts => [.. Server.Record.Entries.Where(entry => entry is { Kind: Kind.Http, Text: "/get_gw_node/" }).Select(entry => entry.Time)];
 }

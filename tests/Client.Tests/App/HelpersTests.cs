@@ -9,7 +9,7 @@ public sealed class HelpersTests : ClientTest
     public void A_name_has_the_colour_of_its_quality(int quality, int attributes, int strengthened, string shown) =>
         Assert.Equal(shown, Helpers.instance.GetStringByQuality("剑", quality, attributes, strengthened));
 
-    /// The server is at UTC+8: its day began at 16:00 UTC.
+    /// <summary>The server is at UTC+8: its day began at 16:00 UTC.</summary>
     [Theory]
     [InlineData("2026-03-01T10:00", "2026-03-01T10:00", 1)]
     [InlineData("2026-03-01T10:00", "2026-03-02T00:01", 2)]

@@ -2,7 +2,7 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.Apps;
 
-/// Payment reports to the distributor's shop, and crash reports.
+/// <summary>Payment reports to the distributor's shop, and crash reports.</summary>
 public sealed class PlatformTests : WithServer, IPlatformServices
 {
     readonly List<string> _paid = [];

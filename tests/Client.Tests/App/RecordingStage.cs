@@ -1,14 +1,14 @@
 namespace Willowgate.Tests.Apps;
 
-/// Records what start-up and game states ask of windows, and answers questions.
+/// <summary>Records what start-up and game states ask of windows, and answers questions.</summary>
 sealed class RecordingStage : IStage
 {
     public List<string> Done { get; } = [];
 
-    /// Answers to the next questions; then the right button is pressed.
+    /// <summary>Answers to the next questions; then the right button is pressed.</summary>
     public Queue<bool> Answers { get; } = [];
 
-    /// Raised for each question before it is answered.
+    /// <summary>Raised for each question before it is answered.</summary>
     public Action<string>? Asked { get; set; }
 
     public string Questions => string.Join(' ', Done.Where(step => step.StartsWith('?')));

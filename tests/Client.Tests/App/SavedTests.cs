@@ -6,7 +6,7 @@ public sealed class SavedTests : ClientTest
 {
     readonly List<string> _told = [];
 
-    /// The events that a setting raises besides `Changed`, on any bus; for a graphics preset also those of the settings that it changes.
+    /// <summary>The events that a setting raises besides `Changed`, on any bus; for a graphics preset also those of the settings that it changes.</summary>
     static readonly Dictionary<string, string> s_events = new()
     {
         ["ShieldingPlayer"] = "60001", ["ShieldingTitle"] = "21021", ["ShowPlayerName"] = "21022", ["ShowMonsterName"] = "21023", ["ShowLev"] = "21024",
@@ -125,7 +125,7 @@ public sealed class SavedTests : ClientTest
         Assert.Equal(["a"], Saved.GetNameList());
     }
 
-    /// The program that is killed is this test's own assembly, which saves in a loop.
+    /// <summary>The program that is killed is this test's own assembly, which saves in a loop.</summary>
     [Fact]
     public void A_game_killed_while_saving_leaves_valid_settings()
     {
@@ -196,7 +196,7 @@ public sealed class SavedTests : ClientTest
         App.Start(App.Options);
     }
 
-    /// Reloads the data, as the next start would.
+    /// <summary>Reloads the data, as the next start would.</summary>
     void Load()
     {
         Restart();

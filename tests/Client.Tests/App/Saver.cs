@@ -1,11 +1,11 @@
 namespace Willowgate.Tests.Apps;
 
-/// A separate program for the tests that need more than one game.
+/// <summary>A separate program for the tests that need more than one game.</summary>
 static class Saver
 {
     public const string Switch = "--save", AccountSwitch = "--add-account";
 
-    /// Starts, and adds an account when told to. Prints the guest's password, which exists only in the shared files.
+    /// <summary>Starts, and adds an account when told to. Prints the guest's password, which exists only in the shared files.</summary>
     public static int AddAccount(string folder, string name)
     {
         App.Start(new() { Headless = true, DataFolder = folder, Assemblies = [typeof(Game).Assembly] });
@@ -21,7 +21,7 @@ static class Saver
         return 0;
     }
 
-    /// Saves settings in a loop, until it is killed.
+    /// <summary>Saves settings in a loop, until it is killed.</summary>
     public static int Run(string folder)
     {
         App.Start(new() { Headless = true, DataFolder = folder, Assemblies = [typeof(Game).Assembly] });

@@ -144,7 +144,7 @@ public sealed class ScriptTests : ClientTest
         Assert.Empty(open);
     }
 
-    /// A script that is handed an object may join its text to another, or print it.
+    /// <summary>A script that is handed an object may join its text to another, or print it.</summary>
     [Fact]
     public void No_record_writes_what_is_hidden_from_scripts()
     {
@@ -273,7 +273,7 @@ public sealed class ScriptTests : ClientTest
         Assert.Contains(told, error.Message, StringComparison.Ordinal);
     }
 
-    /// A script of an update must neither get the password nor decide where it goes.
+    /// <summary>A script of an update must neither get the password nor decide where it goes.</summary>
     [Theory]
     [InlineData("patch.set('AccountRules', 'Digest', print)")]
     [InlineData("patch.set('AccountRules', 'IsLongEnough', print)")]

@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace Willowgate.Tests.Apps;
 
-/// From the first frame to the login screen and into the world, without any window.
+/// <summary>From the first frame to the login screen and into the world, without any window.</summary>
 public sealed class StartTests : WithServer
 {
     readonly RecordingStage _screens = new();
@@ -143,7 +143,7 @@ public sealed class StartTests : WithServer
         _start.Add<WinMain>();
     }
 
-    /// One check returns false, the other throws.
+    /// <summary>One check returns false, the other throws.</summary>
     sealed class Update : IHotUpdate
     {
         public List<string> Done { get; } = [];
@@ -173,7 +173,7 @@ public sealed class StartTests : WithServer
         public Task<bool> HasUpdate() => Task.FromResult(IsNewer);
     }
 
-    /// A gateway that takes two seconds to refuse.
+    /// <summary>A gateway that takes two seconds to refuse.</summary>
     sealed class SlowLogin : ILoginFlow
     {
         int _running;

@@ -32,7 +32,7 @@ public sealed class FigureTests : IDisposable
         Assert.All(Texts("weapons"), text => Assert.InRange(Weapons.Make(text, colours, FigureStep.Small).Triangles, 100, 500));
     }
 
-    /// Every figure that moves on the maps, with its speed from the tables, in model units per second.
+    /// <summary>Every figure that moves on the maps, with its speed from the tables, in model units per second.</summary>
     static IEnumerable<(string Figure, string State, float Pace)> Movers()
     {
         float person = float.Parse(Rows("PlayerPropertyDef").First()["m_speed"]) / 100;
@@ -80,7 +80,7 @@ public sealed class FigureTests : IDisposable
         Assert.True(stood > .2f * clip.Seconds / speed, "all feet are always in the air");
     });
 
-    /// A gait: its clip, playback speed, and the points that touch the ground or hover at that height.
+    /// <summary>A gait: its clip, playback speed, and the points that touch the ground or hover at that height.</summary>
     static (Skeleton Skeleton, Clip Clip, float Speed, (string Joint, Vector3 Point)[] Feet, float Sole) Gait(string figure, string state)
     {
         if (Texts("people").FirstOrDefault(text => text.Name == figure) is not { } person)
@@ -96,7 +96,7 @@ public sealed class FigureTests : IDisposable
             [.. from foot in (string[])["footL", "footR"] from end in (float[])[-.04f, .11f] select (foot, new Vector3(0, -.052f, end))], .008f);
     }
 
-    /// A ten-line recipe gives a figure that the game can show, with every pose that the game uses.
+    /// <summary>A ten-line recipe gives a figure that the game can show, with every pose that the game uses.</summary>
     [Fact]
     public void A_new_recipe_gives_a_person_with_all_animations()
     {
@@ -151,7 +151,7 @@ public sealed class FigureTests : IDisposable
         Assert.StartsWith(list + "(2): ", Assert.Throws<FormatException>(() => new Colours(list, new())).Message);
     }
 
-    /// The part removed from an animator, and the builder's error message.
+    /// <summary>The part removed from an animator, and the builder's error message.</summary>
     [Theory]
     [InlineData("state", "name", "grow", "\"grow\"")]
     [InlineData("rule", "to", "ride.cast", "\"cast in the saddle\"")]
@@ -178,7 +178,7 @@ public sealed class FigureTests : IDisposable
         public void OnClipEvent(string call, string text) => Heard.Add(call == "OnEvent" ? text : call);
     }
 
-    /// Flags, numbers and amounts that a pose sets while it clears all others, the state they lead to, and the events raised there.
+    /// <summary>Flags, numbers and amounts that a pose sets while it clears all others, the state they lead to, and the events raised there.</summary>
     static readonly (string Pose, string State, string Heard)[] s_poses =
     [
         ("move:50", "walk", "Sound Sound"), ("move:100", "run", "Sound Sound"), ("idle", "idle", ""),

@@ -42,7 +42,7 @@ public sealed class GroundTests
         Assert.EndsWith(message, error);
     }
 
-    /// A map is cut into tiles that are painted one by one: a player must not see where they meet.
+    /// <summary>A map is cut into tiles that are painted one by one: a player must not see where they meet.</summary>
     [Theory]
     [InlineData("meadow")]
     [InlineData("cave")]

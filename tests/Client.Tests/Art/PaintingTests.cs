@@ -3,7 +3,7 @@ using Willowgate.ContentBuilder.Art;
 
 namespace Willowgate.Tests.Art;
 
-/// Edits to the lists of content/art show in the pictures.
+/// <summary>Edits to the lists of content/art show in the pictures.</summary>
 public sealed class PaintingTests : IDisposable
 {
     static readonly string s_art = Path.Combine(Path.GetDirectoryName(Files.Content)!, "..", "content", "art");
@@ -73,7 +73,7 @@ public sealed class PaintingTests : IDisposable
         }
     }
 
-    /// Words were blank for good where the first build had found no font.
+    /// <summary>Words were blank for good where the first build had found no font.</summary>
     [Fact]
     public void No_built_picture_is_blank()
     {
@@ -99,7 +99,7 @@ public sealed class PaintingTests : IDisposable
         return pixels.GetPixelSpan().ToArray();
     }
 
-    /// A copy of a list with one more line, or with an existing token's line replaced.
+    /// <summary>A copy of a list with one more line, or with an existing token's line replaced.</summary>
     string Changed(string list, string line)
     {
         string file = Path.Combine(_folder, list);

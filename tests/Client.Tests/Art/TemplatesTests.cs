@@ -5,7 +5,7 @@ namespace Willowgate.Tests.Art;
 
 public sealed class TemplatesTests : ClientTest
 {
-    /// Wrong names of classes, fields, pictures and methods are reported when a template is read.
+    /// <summary>Wrong names of classes, fields, pictures and methods are reported when a template is read.</summary>
     [Fact]
     public void Every_template_can_be_read()
     {
@@ -19,7 +19,7 @@ public sealed class TemplatesTests : ClientTest
         Assert.Empty(Errors);
     }
 
-    /// A bar that a template has not placed is seen as soon as its list is longer than usual.
+    /// <summary>A bar that a template has not placed is seen as soon as its list is longer than usual.</summary>
     [Fact]
     public void Every_scroll_bar_stands_at_the_edge_of_its_list()
     {

@@ -7,7 +7,7 @@ namespace Willowgate.Tests.Art;
 
 public sealed class WeaponTests
 {
-    /// Heads are large and arms short: a raised or retracted weapon easily clips through the face.
+    /// <summary>Heads are large and arms short: a raised or retracted weapon easily clips through the face.</summary>
     [Theory]
     [InlineData("Blade", 0)]
     [InlineData("Whisk", 0)]

@@ -6,7 +6,7 @@ public sealed class AttackModeTests : InFight
 {
     const int Whirlwind = 1105;
 
-    /// A neighbour who stands still and remembers that he was struck.
+    /// <summary>A neighbour who stands still and remembers that he was struck.</summary>
     sealed class Bystander : NeighbourEntity
     {
         public Bystander(Population world, Neighbour neighbour, Cell at) : base(world, neighbour, Wastes, at, neighbour.Strength) =>
@@ -76,7 +76,7 @@ public sealed class AttackModeTests : InFight
         Assert.EndsWith(name, Read("SkillBar/targets/list/rows/row"));
     }
 
-    /// The screen shows two, and he chooses the third.
+    /// <summary>The screen shows two, and he chooses the third.</summary>
     [Fact]
     public void Whoever_is_chosen_from_the_list_of_targets_is_drawn()
     {

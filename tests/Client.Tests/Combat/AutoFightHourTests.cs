@@ -3,13 +3,13 @@ using RoleProgress = Willowgate.PracticeServer.Progress;
 
 namespace Willowgate.Tests.Combat;
 
-/// Auto-fight is left alone while one trouble follows another. He is wounded again and again, drinks or heals himself, and dies once
-/// in a while. `./test Hour` runs the whole time, any other run a part of it.
+/// <summary>Auto-fight is left alone while one trouble follows another. He is wounded again and again, drinks or heals himself, and dies once in a while.
+/// `./test Hour` runs the whole time, any other run a part of it.</summary>
 public sealed class AutoFightHourTests : InGame
 {
     const double Frame = 0.1, TroubleSeconds = 15;
 
-    /// 2 s, less what the frames' lengths lose by rounding.
+    /// <summary>2 s, less what the frames' lengths lose by rounding.</summary>
     const double TipSeconds = 1.99;
 
     const int SecondsPerWound = 8, RoundsPerDeath = 4;
@@ -20,7 +20,7 @@ public sealed class AutoFightHourTests : InGame
     static readonly Cell s_pen = new(43, 52);
     static readonly int[] s_potions = [20001, 20002, 20003, 20021, 20022];
 
-    /// `Second` runs in each of its seconds. While `Holds`, he cannot be expected to act.
+    /// <summary>`Second` runs in each of its seconds. While `Holds`, he cannot be expected to act.</summary>
     sealed record Trouble(string Name, Action? Begin = null, Action? Second = null, Action? End = null, bool Holds = false);
 
     readonly Dictionary<string, double> _tipTimes = [];
@@ -142,7 +142,7 @@ public sealed class AutoFightHourTests : InGame
         }
     }
 
-    /// By his ring, or as the dialog offers; then he is sent hunting again.
+    /// <summary>By his ring, or as the dialog offers; then he is sent hunting again.</summary>
     void Rise()
     {
         _deaths++;
@@ -168,7 +168,7 @@ public sealed class AutoFightHourTests : InGame
             Assert.Fail($"{_now}: {fault}; at {Hero.At}, {AutoFight.instance.Current}, {Hero.FsmMachine.m_curState?.Kind}, {HeroCasts.instance.Pending}");
     }
 
-    /// The lengths of lists are compared with their peaks of the first quarter.
+    /// <summary>The lengths of lists are compared with their peaks of the first quarter.</summary>
     void CheckLists()
     {
         // A full bag leaves loot lying.

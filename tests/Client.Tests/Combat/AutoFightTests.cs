@@ -8,12 +8,12 @@ public sealed class AutoFightTests : InGame
 
     static AutoRealize Auto => AutoRealize.instance;
 
-    /// The families of the skills that he has cast, oldest first.
+    /// <summary>The families of the skills that he has cast, oldest first.</summary>
     List<int> Families => [.. Sent<c2gs_use_skill>().Select(cast => cast.skill_id / 100)];
 
     List<int> UsedItems { get; } = [];
 
-    /// On a map without monsters of its own. Blows do not start auto-fight.
+    /// <summary>On a map without monsters of its own. Blows do not start auto-fight.</summary>
     void EnterEmptyMap(SampleRole role)
     {
         Enter(role);
@@ -22,7 +22,7 @@ public sealed class AutoFightTests : InGame
         UIEventEnum.ItemCountChanged.Subscribe((item, change) => UsedItems.AddRange(change < 0 ? [item] : []));
     }
 
-    /// Fights a pack until it is dead, and returns the families that he used.
+    /// <summary>Fights a pack until it is dead, and returns the families that he used.</summary>
     List<int> FightPack(int monster, int count)
     {
         Auto.CloseAutoFight();
@@ -33,7 +33,7 @@ public sealed class AutoFightTests : InGame
         return Families;
     }
 
-    /// He never stands for a second with an enemy within reach. Returns the seconds that he has stood in all.
+    /// <summary>He never stands for a second with an enemy within reach. Returns the seconds that he has stood in all.</summary>
     double FightWithoutPause(double seconds, int reach)
     {
         const double Frame = 1 / 30.0;
@@ -247,7 +247,7 @@ public sealed class AutoFightTests : InGame
         Assert.False(Auto.AutoFightState);
     }
 
-    /// He would run away from the NPC to whom he has flown.
+    /// <summary>He would run away from the NPC to whom he has flown.</summary>
     [Fact]
     public void An_ignored_scroll_starts_no_auto_fight_at_the_end_of_a_later_flight()
     {

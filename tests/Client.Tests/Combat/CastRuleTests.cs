@@ -80,7 +80,7 @@ public sealed class CastRuleTests : ClientTest
         Assert.False(EffectManager.instance.IsExistHotWallEffectPos(new(5, 5)));
     }
 
-    /// A covered figure hides the particles on it.
+    /// <summary>A covered figure hides the particles on it.</summary>
     [Fact]
     public void An_effect_that_was_hidden_with_a_figure_is_seen_the_next_time()
     {

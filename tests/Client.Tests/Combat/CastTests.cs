@@ -23,7 +23,7 @@ public sealed class CastTests : InFight
         Assert.Empty(Refusals);
     }
 
-    /// A blow, and a shield for himself.
+    /// <summary>A blow, and a shield for himself.</summary>
     [Theory]
     [InlineData(120501)]
     [InlineData(120101)]
@@ -105,7 +105,7 @@ public sealed class CastTests : InFight
         Assert.Empty(Refusals);
     }
 
-    /// They are round, and so close together that the square around one reaches into another.
+    /// <summary>They are round, and so close together that the square around one reaches into another.</summary>
     [Fact]
     public void Each_button_of_the_bar_takes_the_presses_on_its_whole_picture()
     {
@@ -359,7 +359,7 @@ public sealed class CastTests : InFight
         Assert.IsType<PlayerBase>(GameGlobalData.instance.seleteCharacter);
     }
 
-    /// A mage has begun to cast at a monster.
+    /// <summary>A mage has begun to cast at a monster.</summary>
     void CastBesideAPlayer()
     {
         EnterWastes(SampleRole.Mage);
@@ -505,7 +505,7 @@ public sealed class CastTests : InFight
         Assert.Empty(Refusals);
     }
 
-    /// By a bite, and by a blow that pushes him.
+    /// <summary>By a bite, and by a blow that pushes him.</summary>
     [Theory]
     [InlineData(30004)]
     [InlineData(30006)]
@@ -568,7 +568,7 @@ public sealed class CastTests : InFight
         Assert.Contains(dummy.m_info.m_ID, Numbers.Select(static number => number.Unit));
     }
 
-    /// Neither the blows that repeat themselves nor auto-fight betray him, and he strikes nobody back.
+    /// <summary>Neither the blows that repeat themselves nor auto-fight betray him, and he strikes nobody back.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -596,7 +596,7 @@ public sealed class CastTests : InFight
         Assert.Equal((true, SkillFamily.Hiding), (Hero.mIsInvisible, Sent<c2gs_use_skill>()[^1].skill_id / 100));
     }
 
-    /// Also when it is held until the stun is over.
+    /// <summary>Also when it is held until the stun is over.</summary>
     [Fact]
     public void A_press_on_the_attack_button_during_a_stun_keeps_the_enemy()
     {
@@ -641,7 +641,7 @@ public sealed class CastTests : InFight
         Assert.Equal(speed, wolf.m_info.m_speed);
     }
 
-    /// The shield waits until it is over.
+    /// <summary>The shield waits until it is over.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -2,10 +2,10 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.Combat;
 
-/// Random steering, presses, pushes, stuns and lag. MINUTES in the environment makes a run longer than its usual one.
+/// <summary>Random steering, presses, pushes, stuns and lag. MINUTES in the environment makes a run longer than its usual one.</summary>
 public sealed class FightEnduranceTests : InFight
 {
-    /// A change of map would rightly drop the reports that still wait.
+    /// <summary>A change of map would rightly drop the reports that still wait.</summary>
     const int MapWithoutDoors = 1006;
 
     static readonly Key[] s_keys = [Key.Left, Key.Right, Key.Up, Key.Down];

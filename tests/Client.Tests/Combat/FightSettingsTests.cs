@@ -2,7 +2,7 @@ namespace Willowgate.Tests.Combat;
 
 public sealed class FightSettingsTests : InFight
 {
-    /// The automatic skills on the settings page, with their ticks.
+    /// <summary>The automatic skills on the settings page, with their ticks.</summary>
     Dictionary<string, bool> Ticks => FindAll("UISetting/skillToggle")
         .ToDictionary(static row => Read(row)["自动释放".Length..], static row => row.Get<Toggle>()!.Value);
 

@@ -2,10 +2,10 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.Combat;
 
-/// The hero on open ground in the wastes, with a record of all numbers and refusals.
+/// <summary>The hero on open ground in the wastes, with a record of all numbers and refusals.</summary>
 public abstract class InFight : InGame
 {
-    /// The dummy has endless health and never moves.
+    /// <summary>The dummy has endless health and never moves.</summary>
     protected const int Dummy = 401052, Wastes = 30001, BattleGround = 1004;
 
     protected List<(string Text, long Unit)> Numbers { get; } = [];
@@ -28,14 +28,14 @@ public abstract class InFight : InGame
         Wait(0.5);
     }
 
-    /// For tests of single casts: with these switches off he casts only what he is told to.
+    /// <summary>For tests of single casts: with these switches off he casts only what he is told to.</summary>
     protected static void SwitchOffRepeats()
     {
         var save = LocallySaveFile.instance;
         save.ShowAutoDoubleHit = save.ShowAutoBeatBack = save.AutoMoFaDun = false;
     }
 
-    /// A monster on the cell at his right.
+    /// <summary>A monster on the cell at his right.</summary>
     protected MonsterBase Spawn(int row)
     {
         var known = MonsterManager.instance.All.ToHashSet();

@@ -8,7 +8,7 @@ public sealed class LootTests : InGame
 
     static int Held(int item) => ItemManager.instance.GetPackageIDItemNum(item);
 
-    /// The sample roles reach further, by their pets.
+    /// <summary>The sample roles reach further, by their pets.</summary>
     void EnterWithShortRange()
     {
         Enter(SampleRole.New);
@@ -59,7 +59,7 @@ public sealed class LootTests : InGame
         Assert.DoesNotContain(dropped, item => RecoveryDefManager.GetDataByID(item) is null || ItemDefManager.data[item].m_dropicon.Length == 0);
     }
 
-    /// A boss drops its skill book each time.
+    /// <summary>A boss drops its skill book each time.</summary>
     [Fact]
     public void An_evening_of_hunting_leaves_no_bag_full_of_what_cannot_be_recycled()
     {
@@ -90,7 +90,7 @@ public sealed class LootTests : InGame
             .Select(static item => item.m_id).Except(won));
     }
 
-    /// But for the first dress and the like, which are themselves the price of their first step.
+    /// <summary>But for the first dress and the like, which are themselves the price of their first step.</summary>
     [Fact]
     public void What_a_hero_grows_with_is_won_by_hunting()
     {

@@ -2,7 +2,7 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.Combat;
 
-/// What the hero was told outlasts what comes between. Double hit and strike-back are on, as every new player has them.
+/// <summary>What the hero was told outlasts what comes between. Double hit and strike-back are on, as every new player has them.</summary>
 public sealed class OrderTests : InFight
 {
     const int Boss = 30009, AllMode = 4, Stun = 27;
@@ -10,7 +10,7 @@ public sealed class OrderTests : InFight
     static AutoRealize Auto => AutoRealize.instance;
     static long? Selected => GameGlobalData.instance.seleteCharacter?.m_info.m_ID;
 
-    /// The targets of his casts, oldest first.
+    /// <summary>The targets of his casts, oldest first.</summary>
     List<long> Struck => [.. Sent<c2gs_use_skill>().Select(cast => cast.targetid)];
 
     static bool SeesCircle => EffectManager.instance.root.Child("ChangeSkillRange") is { Active: true };
@@ -38,7 +38,7 @@ public sealed class OrderTests : InFight
         }
     }
 
-    /// To a place that takes him some seconds.
+    /// <summary>To a place that takes him some seconds.</summary>
     static Cell WalkFar()
     {
         while (!Auto.WalkTo(new(Wastes, MapControl.Instance.GetRangeNum())) || Auto.GetPathPosList.Count < 40)
@@ -242,7 +242,7 @@ public sealed class OrderTests : InFight
         Assert.Empty(Refusals);
     }
 
-    /// Two casts may come closer together than they were made.
+    /// <summary>Two casts may come closer together than they were made.</summary>
     [Theory]
     [InlineData(SampleRole.Warrior)]
     [InlineData(SampleRole.Mage)]
@@ -264,7 +264,7 @@ public sealed class OrderTests : InFight
         Assert.Empty(Refusals);
     }
 
-    /// What is forgiven to an uneven line makes nobody faster.
+    /// <summary>What is forgiven to an uneven line makes nobody faster.</summary>
     [Fact]
     public void Casts_that_always_come_too_early_are_refused()
     {
@@ -281,7 +281,7 @@ public sealed class OrderTests : InFight
         int Casts() => OnServer(session => session.Of<SkillBook>().Find(plain.m_id)!.Casts);
     }
 
-    /// The target may walk away while it flies.
+    /// <summary>The target may walk away while it flies.</summary>
     [Fact]
     public void A_missile_needs_its_target_in_reach_when_it_is_cast_not_when_it_hits()
     {
@@ -306,7 +306,7 @@ public sealed class OrderTests : InFight
         }
     }
 
-    /// A spell that is cast where no enemy is near needs the player's own choice.
+    /// <summary>A spell that is cast where no enemy is near needs the player's own choice.</summary>
     [Fact]
     public void Only_skills_that_the_hunt_can_choose_have_a_tick()
     {
@@ -337,7 +337,7 @@ public sealed class OrderTests : InFight
         Assert.Equal(before, Scrolls());
     }
 
-    /// The main screen opens them too.
+    /// <summary>The main screen opens them too.</summary>
     [Theory]
     [InlineData("UIKuangbao")]
     [InlineData("UIJob")]

@@ -50,7 +50,7 @@ public sealed class RecyclingTests : InGame
         Assert.False(IsOpen<UICommonHint>());
     }
 
-    /// A piece that is taken off comes into the bag before the answer that the other one is worn.
+    /// <summary>A piece that is taken off comes into the bag before the answer that the other one is worn.</summary>
     [Fact]
     public void Automatic_recycling_does_not_bother_the_player_who_changes_his_sword()
     {
@@ -67,7 +67,7 @@ public sealed class RecyclingTests : InGame
         Until(() => ItemManager.instance.GetPackageIDItemNum(OldSword) == 0, 11);
     }
 
-    /// He has changed his sword as the line broke. Until the bag has come again, the good one seems to be worn and the old one in its place.
+    /// <summary>He has changed his sword as the line broke. Until the bag has come again, the good one seems to be worn and the old one in its place.</summary>
     [Fact]
     public void Automatic_recycling_waits_for_the_bag_after_a_lost_connection()
     {
@@ -135,7 +135,7 @@ public sealed class RecyclingTests : InGame
         Assert.Equal(isKept ? starred : [], Gear.Select(item => item.ID));
     }
 
-    /// In a wide window the menu stays free beside the bag.
+    /// <summary>In a wide window the menu stays free beside the bag.</summary>
     [Fact]
     public void The_bag_marks_for_recycling_also_after_a_look_at_what_is_picked_up()
     {

@@ -14,7 +14,7 @@ public sealed class RevivalTests : InFight
         Until(() => Hero.mDead);
     }
 
-    /// Uses the ring up, so that the next death brings the dialog.
+    /// <summary>Uses the ring up, so that the next death brings the dialog.</summary>
     void DieTwice()
     {
         EnterWastes(SampleRole.Warrior);

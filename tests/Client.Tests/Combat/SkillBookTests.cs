@@ -33,7 +33,7 @@ public sealed class SkillBookTests : InGame
         Assert.Equal(110103, Skills.AllShowSlot[5]);
     }
 
-    /// Their texts promise a share of all damage, however strong the skill is.
+    /// <summary>Their texts promise a share of all damage, however strong the skill is.</summary>
     [Fact]
     public void What_raises_damage_by_a_percentage_raises_that_of_a_strong_skill_as_much()
     {
@@ -125,7 +125,7 @@ public sealed class SkillBookTests : InGame
         Assert.True(IsOpen<UISkillTips>());
     }
 
-    /// The story gives him one, and its card goes after ten seconds.
+    /// <summary>The story gives him one, and its card goes after ten seconds.</summary>
     [Fact]
     public void A_holy_pet_whose_offer_he_has_let_pass_is_offered_at_the_next_level()
     {
@@ -143,7 +143,7 @@ public sealed class SkillBookTests : InGame
         Assert.False(IsOpen<UISkillTips>());
     }
 
-    /// The story gives books just before its lessons.
+    /// <summary>The story gives books just before its lessons.</summary>
     [Fact]
     public void A_book_can_be_read_while_a_lesson_masks_the_screen()
     {
@@ -172,7 +172,7 @@ public sealed class SkillBookTests : InGame
         Assert.False(IsOpen<UISkillTips>());
     }
 
-    /// The taoist has more skills than buttons.
+    /// <summary>The taoist has more skills than buttons.</summary>
     [Theory]
     [InlineData(SampleRole.Warrior)]
     [InlineData(SampleRole.Mage)]

@@ -14,7 +14,7 @@ public sealed class SkillChoiceTests
     })
     { HealPercent = 80 };
 
-    /// The slots named in `cooling` are not ready, and those in `buffs` have given their buff. A lower slot has the higher priority.
+    /// <summary>The slots named in `cooling` are not ready, and those in `buffs` have given their buff. A lower slot has the higher priority.</summary>
     static SkillSituation Situation(CommonEnum.Career_Type career, string cooling, string buffs, params BarSkill[] bar) => new()
     {
         Career = career,

@@ -2,7 +2,7 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.Combat;
 
-/// What players and bosses do when the hero attacks them.
+/// <summary>What players and bosses do when the hero attacks them.</summary>
 public sealed class StrikeBackTests : InGame
 {
     const int NightBattle = 73, Distance = 5, Far = 25;

@@ -338,7 +338,7 @@ public sealed class AuctionTests : ShopTest
         Open<UIAuctionHouse>();
     }
 
-    /// Picks the first item of the bag, and returns its id.
+    /// <summary>Picks the first item of the bag, and returns its id.</summary>
     int Choose()
     {
         Press($"{House}/tab#2");

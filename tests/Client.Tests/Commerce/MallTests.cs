@@ -54,7 +54,7 @@ public sealed class MallTests : ShopTest
         Assert.Empty(named.Except(sold));
     }
 
-    /// A second title or holy pet of a kind is of no use.
+    /// <summary>A second title or holy pet of a kind is of no use.</summary>
     [Fact]
     public void The_mall_sells_no_title_or_holy_pet_that_the_story_gives_to_everybody()
     {

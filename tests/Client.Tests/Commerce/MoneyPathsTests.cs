@@ -1,9 +1,9 @@
 namespace Willowgate.Tests.Commerce;
 
-/// Every button that pays or claims.
+/// <summary>Every button that pays or claims.</summary>
 public sealed class MoneyPathsTests : ShopTest
 {
-    /// How its window opens, the request's id, and what is pressed; the last press sends.
+    /// <summary>How its window opens, the request's id, and what is pressed; the last press sends.</summary>
     sealed record Path(Action Open, int Request, params string[] Presses);
 
     static readonly Dictionary<string, Path> s_paths = new()

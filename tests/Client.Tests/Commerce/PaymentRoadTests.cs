@@ -5,7 +5,7 @@ namespace Willowgate.Tests.Commerce;
 
 public sealed class PaymentRoadTests : ShopTest
 {
-    /// The first option: 60 gold, as much again at the first purchase, and half of it from the rebate activity.
+    /// <summary>The first option: 60 gold, as much again at the first purchase, and half of it from the rebate activity.</summary>
     const int FirstPurchase = 150;
     const string Unavailable = "支付暂不可用";
 
@@ -191,7 +191,7 @@ public sealed class PaymentRoadTests : ShopTest
         Assert.Equal(held + 5, Held(Content));
     }
 
-    /// Returns the gold before.
+    /// <summary>Returns the gold before.</summary>
     int ChooseOption(bool hasBrowser = true)
     {
         HasBrowser = hasBrowser;

@@ -1,6 +1,6 @@
 namespace Willowgate.Tests.Commerce;
 
-/// What the shops offer to scripts alone: no window of ours calls it.
+/// <summary>What the shops offer to scripts alone: no window of ours calls it.</summary>
 public sealed class ShopScriptApiTests : ShopTest
 {
     const int Shoe = 40000004, ShoeEntry = 90201;

@@ -1,13 +1,13 @@
 namespace Willowgate.Tests.Commerce;
 
-/// What the tests of the shops share.
+/// <summary>What the tests of the shops share.</summary>
 public abstract class ShopTest : InGame
 {
     protected static int Gold => Helpers.playerData.m_gold;
 
     protected static int Held(int item) => ItemManager.instance.GetPackageIDItemNum(item);
 
-    /// A typed command, and the time for its messages.
+    /// <summary>A typed command, and the time for its messages.</summary>
     protected void Tell(string command)
     {
         Command(command);
@@ -16,6 +16,6 @@ public abstract class ShopTest : InGame
 
     protected void NextDay() => Tell($"day {Server.Day + 1}");
 
-    /// The main button of the common dialog.
+    /// <summary>The main button of the common dialog.</summary>
     protected void Agree(string caption = "确定") => Press($"UICommonHint/{caption}");
 }

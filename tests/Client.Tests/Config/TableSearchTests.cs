@@ -1,6 +1,6 @@
 namespace Willowgate.Tests.Config;
 
-/// What managers find beyond a row by its id.
+/// <summary>What managers find beyond a row by its id.</summary>
 public sealed class TableSearchTests : ClientTest
 {
     [Fact]

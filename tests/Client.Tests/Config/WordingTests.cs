@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Willowgate.Tests.Config;
 
-/// `content/words.txt` says how each thing is called. All texts of the content and the code are read.
+/// <summary>`content/words.txt` says how each thing is called. All texts of the content and the code are read.</summary>
 public sealed class WordingTests
 {
     static readonly string s_repository = Repository.Folder;
@@ -24,7 +24,7 @@ public sealed class WordingTests
             select $"{Path.GetRelativePath(s_repository, file)}: {text} (it is called {name.Value})");
     }
 
-    /// The cells, literals and attributes with Chinese words.
+    /// <summary>The cells, literals and attributes with Chinese words.</summary>
     static IEnumerable<string> Texts(string file) =>
         File.ReadAllText(file).Split('\t', '\n', '\r', '"').Where(static text => text.AsSpan().IndexOfAnyInRange('\u4e00', '\u9fff') >= 0);
 

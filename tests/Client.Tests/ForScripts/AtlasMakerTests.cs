@@ -42,7 +42,7 @@ public class AtlasMakerTests : ClientTest
         AssertHolds(atlas, 9);
     }
 
-    /// Pictures that overlapped would spoil each other's pixels.
+    /// <summary>Pictures that overlapped would spoil each other's pixels.</summary>
     static void AssertHolds(Atlas atlas, params int[] sides) =>
         Assert.Equal(sides.Select(side => Noise(side).Pixels()), atlas.Pictures.Select(picture => AtlasMaker.ExtractSprite(atlas, picture.Name)!.tex.Pixels()));
 

@@ -2,7 +2,7 @@ using Willowgate.Tests.Combat;
 
 namespace Willowgate.Tests.ForScripts;
 
-/// Components and operations that only templates and scripts use.
+/// <summary>Components and operations that only templates and scripts use.</summary>
 public sealed class OptionalPartsTests : InFight
 {
     const int Fireball = 120201;

@@ -1,6 +1,6 @@
 namespace Willowgate.Tests.ForScripts;
 
-/// Tools for scripts and templates that the game itself does not call.
+/// <summary>Tools for scripts and templates that the game itself does not call.</summary>
 public sealed class ScriptToolTests : ClientTest
 {
     static void Pass(double seconds) => App.RunUntil(() => false, seconds);

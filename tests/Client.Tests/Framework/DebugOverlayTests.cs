@@ -71,7 +71,7 @@ public sealed class DebugOverlayTests : InGame
         Assert.True(Sees("DebugWindows/gs2c_"));
     }
 
-    /// Each button of the GM panel, and what it changes.
+    /// <summary>Each button of the GM panel, and what it changes.</summary>
     [Fact]
     public void The_practice_server_does_what_each_gm_button_says()
     {

@@ -4,7 +4,7 @@ using Mono.Cecil.Cil;
 
 namespace Willowgate.Tests.Framework;
 
-/// Reads the compiled client. A method belongs to the folder of its source file, so each part of a partial class has its own.
+/// <summary>Reads the compiled client. A method belongs to the folder of its source file, so each part of a partial class has its own.</summary>
 public sealed class FolderTests
 {
     sealed record Use(MethodDefinition By, int From, IMemberDefinition Member, int To)
@@ -41,7 +41,7 @@ public sealed class FolderTests
         AssertNone(s_uses.Where(use => use.To >= Folders.FirstFeature && use.To != use.From
             && use.Member is FieldDefinition field && Is(field.FieldType.Resolve(), nameof(Widget)) && !Is(use.By.DeclaringType, field.DeclaringType.Name)));
 
-    /// So `./test FOLDER` finds them.
+    /// <summary>So `./test FOLDER` finds them.</summary>
     [Fact]
     public void Tests_have_a_namespace_with_the_name_of_their_folder() =>
         Assert.All(Directory.GetFiles(Path.Combine(Repository.Folder, "tests"), "*Tests.cs", SearchOption.AllDirectories), static file =>
@@ -76,7 +76,7 @@ public sealed class FolderTests
         }
     }
 
-    /// The client's own members that an instruction names, with the type arguments of a generic one.
+    /// <summary>The client's own members that an instruction names, with the type arguments of a generic one.</summary>
     static IEnumerable<IMemberDefinition> MembersOf(Instruction instruction)
     {
         if (instruction.Operand is not MemberReference named)
@@ -98,7 +98,7 @@ public sealed class FolderTests
         _ => FolderOf(member as TypeDefinition ?? member.DeclaringType),
     };
 
-    /// The debug information does not say where a field is declared, so the parts of its class are searched for it.
+    /// <summary>The debug information does not say where a field is declared, so the parts of its class are searched for it.</summary>
     static int FolderOf(FieldDefinition field)
     {
         if (!s_fieldFolders.TryGetValue(field, out int folder))
@@ -110,7 +110,7 @@ public sealed class FolderTests
         return folder;
     }
 
-    /// -1 for a type that has parts in several folders, or no code at all.
+    /// <summary>-1 for a type that has parts in several folders, or no code at all.</summary>
     static int FolderOf(TypeDefinition type)
     {
         if (!s_typeFolders.TryGetValue(type, out int folder))

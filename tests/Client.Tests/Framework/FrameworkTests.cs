@@ -68,7 +68,7 @@ public sealed class FrameworkTests : ClientTest
         public FSMMachine<CallLog, Step> Machine { get; } = new();
     }
 
-    /// Records its calls; `asks` names the call in which it requests another state.
+    /// <summary>Records its calls; `asks` names the call in which it requests another state.</summary>
     sealed class Step(string name, string asks = "", Step? next = null, bool breaks = false) : IState<CallLog>
     {
         public override void Enter(CallLog log) => Note(log, "enter");

@@ -2,7 +2,7 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.Growth;
 
-/// What the pages promise, the practice server gives.
+/// <summary>What the pages promise, the practice server gives.</summary>
 public sealed class GrowthEffectsTests : InGame
 {
     int Attribute(int id) => OnServer(session => session.Of<PracticeServer.Progress>().Attributes.GetValueOrDefault(id));
@@ -32,7 +32,7 @@ public sealed class GrowthEffectsTests : InGame
         Until(() => Helpers.PlayerInfo.blessingVal == 1220);
     }
 
-    /// It takes ten levels, and what they gave.
+    /// <summary>It takes ten levels, and what they gave.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]

@@ -13,7 +13,7 @@ public sealed class GrowthLinesTests : InGame
         Wait(0.2);
     }
 
-    /// Presses the button of the shown page up to the top, and holds each step against its table.
+    /// <summary>Presses the button of the shown page up to the top, and holds each step against its table.</summary>
     void Climb(string window, Func<Ladder> ladder, RedDotType dot, Action? beforeStep = null)
     {
         while (ladder().Next is { } next)
@@ -88,7 +88,7 @@ public sealed class GrowthLinesTests : InGame
         Assert.Equal((5, 6), (Helpers.PlayerInfo.m_reinLev, Helpers.PlayerInfo.m_jobLev));
     }
 
-    /// What pays the first step of every ring no longer pays the second of the one that was raised.
+    /// <summary>What pays the first step of every ring no longer pays the second of the one that was raised.</summary>
     [Fact]
     public void The_reminder_of_the_rings_leads_to_one_that_is_still_due()
     {

@@ -233,7 +233,7 @@ public sealed class GrowthPagesTests : InGame
         Assert.Equal("4;45401", Contents(NpcOperation.RefineSoul)[^1]);
     }
 
-    /// Otherwise he would adopt other attributes than those that he sees.
+    /// <summary>Otherwise he would adopt other attributes than those that he sees.</summary>
     [Fact]
     public void A_refine_whose_answer_was_lost_is_shown_after_the_reconnect()
     {
@@ -367,7 +367,7 @@ public sealed class GrowthPagesTests : InGame
         static int Count(int sex) => Fashion.LooksOf(1, sex).Concat(Fashion.LooksOf(4, sex)).Count();
     }
 
-    /// Its line has a single row, of level 0.
+    /// <summary>Its line has a single row, of level 0.</summary>
     [Fact]
     public void A_look_that_cannot_be_raised_is_activated_and_worn()
     {
@@ -439,7 +439,7 @@ public sealed class GrowthPagesTests : InGame
         Assert.Equal(default, list.OffsetToShow(new(0, details.Y), new(0, details.Top)));
     }
 
-    /// A server need not send the list of titles again.
+    /// <summary>A server need not send the list of titles again.</summary>
     [Fact]
     public void A_title_that_is_gained_beside_the_open_page_counts_as_gained()
     {
@@ -619,7 +619,7 @@ public sealed class GrowthPagesTests : InGame
         });
     }
 
-    /// An attempt that he has cancelled meanwhile is not sent.
+    /// <summary>An attempt that he has cancelled meanwhile is not sent.</summary>
     [Theory]
     [InlineData(false, "Lv.1")]
     [InlineData(true, "Lv.0")]

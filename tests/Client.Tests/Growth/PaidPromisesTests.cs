@@ -3,15 +3,15 @@ using RoleProgress = Willowgate.PracticeServer.Progress;
 
 namespace Willowgate.Tests.Growth;
 
-/// Whatever costs something or promises an attribute gives what its page names, at once.
+/// <summary>Whatever costs something or promises an attribute gives what its page names, at once.</summary>
 public sealed class PaidPromisesTests : InGame
 {
     const int Health = RoleProgress.MaxHealthId, Attack = 7, IgnoreDefence = 20, Leech = 22, CriticalDamage = 27;
 
-    /// For all careers; a warrior sees them as his own.
+    /// <summary>For all careers; a warrior sees them as his own.</summary>
     const int AnyLowerAttack = 96, AnyUpperAttack = 97;
 
-    /// `Promised` are the least gains: attributes by their ids, or what `Reads` measures.
+    /// <summary>`Promised` are the least gains: attributes by their ids, or what `Reads` measures.</summary>
     sealed record Deal(string Name, string Cost, Action Do, IEnumerable<(int Id, int Gain)> Promised, Func<Session, int, long>? Reads = null);
 
     [Fact]
@@ -44,7 +44,7 @@ public sealed class PaidPromisesTests : InGame
 
     static void Ask(NpcOperation operation, string content = "") => Assert.True(QieGe.SendNpcOptMsg(operation, content), $"{operation} {content}");
 
-    /// The first step of each line, and a refining.
+    /// <summary>The first step of each line, and a refining.</summary>
     IEnumerable<Deal> GrowthLines()
     {
         const int InnerPower = 26, FirstSoul = 35, LastSoul = 46, FirstRefining = 51;
@@ -139,7 +139,7 @@ public sealed class PaidPromisesTests : InGame
         yield return new("exchange", "2,300", () => Ask(NpcOperation.ExchangeGold), [(40015, 80)], static (session, id) => session.CountOf(id));
     }
 
-    /// The last of the four pieces brings the suit's share, too.
+    /// <summary>The last of the four pieces brings the suit's share, too.</summary>
     IEnumerable<Deal> Suits()
     {
         const int Mask = 38, SharePercent = 3;

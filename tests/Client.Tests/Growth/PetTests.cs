@@ -103,7 +103,7 @@ public sealed class PetTests : InGame
         static bool IsFree(Cell cell) => Ground.IsFree(GameGlobalData.instance.mapData.m_mapID, cell);
     }
 
-    /// Up to two cells south of him it hides him, and north of him he hides it.
+    /// <summary>Up to two cells south of him it hides him, and north of him he hides it.</summary>
     [Fact]
     public void A_beast_stands_neither_in_its_enemy_nor_in_before_or_behind_its_master()
     {
@@ -224,7 +224,7 @@ public sealed class PetTests : InGame
         Assert.InRange(int.Parse(Read("UICharacter/txt_timer").Split(' ')[1].TrimEnd('s')), 40, 46);
     }
 
-    /// The fox comes from the story alone.
+    /// <summary>The fox comes from the story alone.</summary>
     [Fact]
     public void The_page_sends_nobody_to_the_mall_for_a_holy_pet_that_it_does_not_sell()
     {

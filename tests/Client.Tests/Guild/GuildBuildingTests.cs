@@ -153,7 +153,7 @@ public sealed class GuildBuildingTests : GuildTest
         Assert.Equal((2, true), (Sent<c2gs_get_leagueshop_items>().Count, Sees("UIGuild/empty")));
     }
 
-    /// Each step mends what the one before was refused for.
+    /// <summary>Each step mends what the one before was refused for.</summary>
     [Fact]
     public void Upgrades_are_refused_in_their_order_and_send_nothing()
     {

@@ -54,7 +54,7 @@ public sealed class GuildMemberTests : GuildTest
         Assert.Matches("(?s)秦破岳.{0,300}1转95级.{0,300}3000", Dump("UIGuild/members"));
     }
 
-    /// The list is not asked for there.
+    /// <summary>The list is not asked for there.</summary>
     [Fact]
     public void On_a_cross_server_an_answered_application_leaves_the_list()
     {
@@ -66,7 +66,7 @@ public sealed class GuildMemberTests : GuildTest
         Assert.False(Sees("UIGuild/阿蛮") || Sees("UIGuild/tab_3/dot"));
     }
 
-    /// A guild of one, which no first page of the finder lists.
+    /// <summary>A guild of one, which no first page of the finder lists.</summary>
     [Fact]
     public void A_repeated_answer_about_the_terms_leaves_the_list_of_guilds_alone()
     {

@@ -6,7 +6,7 @@ public abstract class GuildTest : InGame
 {
     protected static GuildInfo Store => GuildInfo.instance;
 
-    /// The guild and the rank over the hero's head.
+    /// <summary>The guild and the rank over the hero's head.</summary>
     protected static (string, int) Sign => (Hero.m_info.m_leagueName, Hero.m_info.m_leagueRole);
 
     protected static string Question => Read(FindAll(nameof(UICommonHint))[0]);
@@ -19,7 +19,7 @@ public abstract class GuildTest : InGame
         Use(presses);
     }
 
-    /// Presses these things of the guild window in turn.
+    /// <summary>Presses these things of the guild window in turn.</summary>
     protected void Use(params string[] paths) => Array.ForEach(paths, path => Press($"UIGuild/{path}"));
 
     protected void Confirm() => Press($"UICommonHint/{UIHelper.GetOkWord()}");

@@ -2,7 +2,7 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.Guilds;
 
-/// Castle war, auction, warehouse and bosses, through the store alone.
+/// <summary>Castle war, auction, warehouse and bosses, through the store alone.</summary>
 public sealed class GuildWithoutWindowsTests : GuildTest
 {
     public GuildWithoutWindowsTests() => Enter(SampleRole.Warrior);

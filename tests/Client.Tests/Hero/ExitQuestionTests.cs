@@ -1,16 +1,16 @@
 namespace Willowgate.Tests.Hero;
 
-/// Whatever leads out of a fight or a treasure asks first what the exit of that map asks.
+/// <summary>Whatever leads out of a fight or a treasure asks first what the exit of that map asks.</summary>
 public sealed class ExitQuestionTests : InGame
 {
     const int Stone = 10002, Scroll = 50, Task = 50112, LoneTrial = 68, HuntingCave = 1003;
 
-    /// The text that each exit asks.
+    /// <summary>The text that each exit asks.</summary>
     const int Duel = 730027, Cave = 901405, Trial = 901404, Feast = 730018;
 
     static int Map => SceneHelper.bIsChangeScene ? 0 : GameGlobalData.instance.mapData.m_mapID;
 
-    /// Each as far as the exit's question.
+    /// <summary>Each as far as the exit's question.</summary>
     (string Name, Action Take)[] Doors =>
     [
         ("task", static () => TaskManager.instance.Find(Task)!.Process()),
@@ -109,7 +109,7 @@ public sealed class ExitQuestionTests : InGame
         }
     }
 
-    /// He is sent home in a moment, and the question would close under his hand.
+    /// <summary>He is sent home in a moment, and the question would close under his hand.</summary>
     [Theory]
     [InlineData(Duel)]
     [InlineData(Cave)]
@@ -134,7 +134,7 @@ public sealed class ExitQuestionTests : InGame
         Assert.Equal(ActivityManager.instance.GetActivity(LoneTrial)!.mapId, Map);
     }
 
-    /// Otherwise the hunt leads him back after a moment.
+    /// <summary>Otherwise the hunt leads him back after a moment.</summary>
     [Theory]
     [InlineData(50019)]
     [InlineData(50116)]
@@ -156,7 +156,7 @@ public sealed class ExitQuestionTests : InGame
         }
     }
 
-    /// A moment after the arrival the hunt has not begun yet.
+    /// <summary>A moment after the arrival the hunt has not begun yet.</summary>
     [Fact]
     public void Whoever_turns_round_at_the_door_of_his_hunt_gets_out()
     {
@@ -173,7 +173,7 @@ public sealed class ExitQuestionTests : InGame
         Assert.Equal(map, Map);
     }
 
-    /// A flight to another place of the stage is no way out.
+    /// <summary>A flight to another place of the stage is no way out.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(300)]

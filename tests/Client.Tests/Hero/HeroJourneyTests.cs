@@ -3,7 +3,7 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.Hero;
 
-/// The hero travels from the town to the field, with all features of the practice server.
+/// <summary>The hero travels from the town to the field, with all features of the practice server.</summary>
 public sealed class HeroJourneyTests : InGame
 {
     const int Town = 1001, Field = 1002, Wastes = 30001, Courier = 3004, Horse = 1000;
@@ -22,7 +22,7 @@ public sealed class HeroJourneyTests : InGame
 
     static int ChargeSlot => MainCharacterSkills.instance.AllShowSlot.ToList().FindIndex(static id => id / 100 == SkillFamily.Charge);
 
-    /// On a slow line, one in fifty may be refused.
+    /// <summary>On a slow line, one in fifty may be refused.</summary>
     void AssertStepsWereAccepted(int late)
     {
         int refused = Server.Record.Count(gs2c_player_sync_pos.Id) - _corrections, steps = Server.Record.Count(c2gs_player_move.Id);
@@ -91,7 +91,7 @@ public sealed class HeroJourneyTests : InGame
         Assert.Equal(Hero.At, OnServer(session => session.Of<RoleLocation>().At));
     }
 
-    /// The news that he was put somewhere may reach him just after a step from there.
+    /// <summary>The news that he was put somewhere may reach him just after a step from there.</summary>
     [Fact]
     public void A_step_may_begin_anew_from_where_he_was_put()
     {
@@ -108,7 +108,7 @@ public sealed class HeroJourneyTests : InGame
         Assert.Equal(corrections, Server.Record.Count(gs2c_player_sync_pos.Id));
     }
 
-    /// Otherwise he would run off from where it has begun, and be pulled to where it has ended.
+    /// <summary>Otherwise he would run off from where it has begun, and be pulled to where it has ended.</summary>
     [Theory]
     [InlineData(1000, 1)]
     [InlineData(9000, 1.3)]
@@ -248,7 +248,7 @@ public sealed class HeroJourneyTests : InGame
         Assert.Equal(_corrections, Server.Record.Count(gs2c_player_sync_pos.Id));
     }
 
-    /// He has made the step of which the server has not heard.
+    /// <summary>He has made the step of which the server has not heard.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(250)]
@@ -284,7 +284,7 @@ public sealed class HeroJourneyTests : InGame
         Assert.Equal((entries, false), (Server.Record.Count(c2gs_enter_game.Id), IsOpen<UIHoldOn>()));
     }
 
-    /// A server may put him there at once, without a change of map.
+    /// <summary>A server may put him there at once, without a change of map.</summary>
     [Fact]
     public void A_flight_within_the_map_ends_with_his_teleport()
     {
@@ -297,7 +297,7 @@ public sealed class HeroJourneyTests : InGame
         Assert.InRange(Hero.At.X, goal.X - 9, goal.X - 1);
     }
 
-    /// The hat, shoes and sleeve of the mayor, a leaf of the herbs, and the ground beside and above them, in pixels from the cell.
+    /// <summary>The hat, shoes and sleeve of the mayor, a leaf of the herbs, and the ground beside and above them, in pixels from the cell.</summary>
     [Theory]
     [InlineData(50001, 2, 101, true)]
     [InlineData(50001, 2, -7, true)]

@@ -4,13 +4,13 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.Hero;
 
-/// The hero walks through the town, and the practice server validates each step.
+/// <summary>The hero walks through the town, and the practice server validates each step.</summary>
 public sealed class HeroWalkTests : WithServer
 {
     const int Refusal = gs2c_player_sync_pos.Id;
     const long Role = 7;
 
-    /// Bytes of a step's message and of the place in it.
+    /// <summary>Bytes of a step's message and of the place in it.</summary>
     const int Message = 160;
 
     static readonly Cell s_start = new(50, 50);
@@ -54,7 +54,7 @@ public sealed class HeroWalkTests : WithServer
         Ground.IsFree = _free;
     }
 
-    /// The hero's cell according to the server.
+    /// <summary>The hero's cell according to the server.</summary>
     Cell ServersCell()
     {
         var cell = s_start;
@@ -106,7 +106,7 @@ public sealed class HeroWalkTests : WithServer
         Assert.Equal(0, Server.Record.Count(Refusal));
     }
 
-    /// Waits without a frame, so that the hero stays where he is. Equal cells do not end the wait: he may have crossed his cell before.
+    /// <summary>Waits without a frame, so that the hero stays where he is. Equal cells do not end the wait: he may have crossed his cell before.</summary>
     void AssertServerAgrees()
     {
         IFrameLink link = null!;
@@ -122,7 +122,7 @@ public sealed class HeroWalkTests : WithServer
                 return cell;
     }
 
-    /// An empty map.
+    /// <summary>An empty map.</summary>
     static void Open(int columns, int rows = 3)
     {
         MapControl.Instance.Use(MapGrid.Of([.. Enumerable.Repeat(new string('.', columns), rows)]));
@@ -180,7 +180,7 @@ public sealed class HeroWalkTests : WithServer
         Assert.InRange(_hero.At.X, 104, 110);
     }
 
-    /// The hero starts on 50,50. A number waits that many seconds.
+    /// <summary>The hero starts on 50,50. A number waits that many seconds.</summary>
     [Theory]
     [InlineData("push 0.1 teleport", 30, 40)]
     [InlineData("push teleport", 30, 40)]

@@ -1,13 +1,13 @@
 namespace Willowgate.Tests.Hero;
 
-/// Whoever is sent to a place arrives there.
+/// <summary>Whoever is sent to a place arrives there.</summary>
 public sealed class RouteTests : Combat.InFight
 {
     const double LongFrame = 0.1;
 
     static AutoRealize Routes => AutoRealize.instance;
 
-    /// The shortest way leads over the door beside which he stands.
+    /// <summary>The shortest way leads over the door beside which he stands.</summary>
     [Fact]
     public void A_way_across_a_door_stays_on_its_map()
     {
@@ -33,7 +33,7 @@ public sealed class RouteTests : Combat.InFight
         Assert.Equal(Wastes, GameGlobalData.instance.mapData.m_mapID);
     }
 
-    /// A route to a place of the map's lists begins a moment after the press.
+    /// <summary>A route to a place of the map's lists begins a moment after the press.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -52,7 +52,7 @@ public sealed class RouteTests : Combat.InFight
         Assert.Equal((goal, false), (Hero.At, Routes.AutoFightState));
     }
 
-    /// He has chosen the place while he could not help running about.
+    /// <summary>He has chosen the place while he could not help running about.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -2,7 +2,7 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.Items;
 
-/// Random actions through the bag's windows; after each, client and server must agree.
+/// <summary>Random actions through the bag's windows; after each, client and server must agree.</summary>
 public sealed class BagRoadTests : InGame
 {
     const int Actions = 2000, Cells = 42;
@@ -93,7 +93,7 @@ public sealed class BagRoadTests : InGame
             Drag(CellAt(item.PackagePos), CellAt((item.PackagePos + _random.Next(1, Cells)) % Cells));
     }
 
-    /// Stores the item while the warehouse is shown.
+    /// <summary>Stores the item while the warehouse is shown.</summary>
     void WearOrUse()
     {
         if (Any() is { } item)
@@ -127,7 +127,7 @@ public sealed class BagRoadTests : InGame
     void Split() => AskAndAnswer(Any(item => item.Number > 1), "拆分", "UIGoodsTips/yes");
     void UseMany() => AskAndAnswer(Any(item => item is { ItemID: 20205, Number: > 1 }), "批量使用", "UIGoodsTips/yes");
 
-    /// The bag changes between the question and its answer; no other stack than the chosen one may shrink.
+    /// <summary>The bag changes between the question and its answer; no other stack than the chosen one may shrink.</summary>
     void AskAndAnswer(Item? chosen, string button, string answer)
     {
         if (chosen is null)

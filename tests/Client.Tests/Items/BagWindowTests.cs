@@ -450,7 +450,7 @@ public sealed class BagWindowTests : InGame
         Assert.False(Sees(button));
     }
 
-    /// Outside the town the function rows are folded, but not before level 50; books teach the last two skills at the levels 35 and 40.
+    /// <summary>Outside the town the function rows are folded, but not before level 50; books teach the last two skills at the levels 35 and 40.</summary>
     [Theory]
     [InlineData(Fields)]
     [InlineData(Town)]
@@ -647,7 +647,7 @@ public sealed class BagWindowTests : InGame
         Assert.Equal(("2/3", true, false), (Read("UIPlayerBag/pageNumber"), IsOpen<UIGoodsTips>(), IsOpen<UICommonHint>()));
     }
 
-    /// It still waits for a second click.
+    /// <summary>It still waits for a second click.</summary>
     void ClickShortly(string path)
     {
         Fake.Press(UiQuery.CentreOf(Find(path)));

@@ -1,6 +1,6 @@
 namespace Willowgate.Tests.Items;
 
-/// What the player has ticked is kept, however the game ends while the page is open.
+/// <summary>What the player has ticked is kept, however the game ends while the page is open.</summary>
 public sealed class ItemListTests : InGame
 {
     const string Recycling = "UIPlayerBag/hangUpSetting/白绿装备/selected", PickUp = "UISetting/药品/selected";

@@ -4,7 +4,7 @@ using RoleProgress = Willowgate.PracticeServer.Progress;
 
 namespace Willowgate.Tests.Items;
 
-/// Whoever needs a potion has it: on the quick bar, at the first press, and from the ground.
+/// <summary>Whoever needs a potion has it: on the quick bar, at the first press, and from the ground.</summary>
 public sealed class PotionSupplyTests : InGame
 {
     const int Small = 20001, Title = 40201, HolyPet = 40303, BlessingOil = 66, ExperiencePill = 20204, Fields = 1002;
@@ -14,7 +14,7 @@ public sealed class PotionSupplyTests : InGame
 
     static Item? OnBar => Bags.GetItem(Helpers.MaxPackage);
 
-    /// A shaking hand moves the mouse by more than a click may.
+    /// <summary>A shaking hand moves the mouse by more than a click may.</summary>
     void Slip(string path) => Drag(path, 9, 0);
 
     [Fact]
@@ -53,7 +53,7 @@ public sealed class PotionSupplyTests : InGame
         Assert.True(IsOpen<UIGoodsTips>());
     }
 
-    /// The second title or holy pet of a kind, blessing above the highest level, experience at the top level.
+    /// <summary>The second title or holy pet of a kind, blessing above the highest level, experience at the top level.</summary>
     [Theory]
     [InlineData(Title, 5, 1)]
     [InlineData(HolyPet, 5, 1)]
@@ -102,7 +102,7 @@ public sealed class PotionSupplyTests : InGame
         Assert.Equal(4, Bags.GetPackageIDItemNum(Small));
     }
 
-    /// The client hides what it asks for, so a piece that the server refuses is lost to him.
+    /// <summary>The client hides what it asks for, so a piece that the server refuses is lost to him.</summary>
     [Fact]
     public void Five_minutes_of_hunting_with_a_full_bag_lose_no_loot_and_leave_potions_on_the_quick_bar()
     {

@@ -1,6 +1,6 @@
 namespace Willowgate.Tests.Items;
 
-/// What only scripts, or tables other than ours, bring about.
+/// <summary>What only scripts, or tables other than ours, bring about.</summary>
 public sealed class RareItemUsesTests : InGame
 {
     const int Potion = 20001;

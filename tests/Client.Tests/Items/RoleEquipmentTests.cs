@@ -71,7 +71,7 @@ public sealed class RoleEquipmentTests : InGame
         }
     }
 
-    /// The answer may come after he has left the page of the stars.
+    /// <summary>The answer may come after he has left the page of the stars.</summary>
     [Fact]
     public void A_weapon_that_loses_its_stars_glows_no_more()
     {
@@ -97,7 +97,7 @@ public sealed class RoleEquipmentTests : InGame
         static int OfCoat() => EquipMents.instance.GetEquipMentItem(EquipPart.Clothe)?.Fighting ?? 0;
     }
 
-    /// Half points of several pieces can make one more.
+    /// <summary>Half points of several pieces can make one more.</summary>
     [Fact]
     public void No_tip_names_another_power_than_its_piece_gives()
     {

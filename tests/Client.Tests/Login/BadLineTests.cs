@@ -5,7 +5,7 @@ using System.Net.Sockets;
 
 namespace Willowgate.Tests.Login;
 
-/// Entering the world, with real maps, when the server's messages come late or in pieces.
+/// <summary>Entering the world, with real maps, when the server's messages come late or in pieces.</summary>
 public class BadLineTests() : LoginTestBase(hasMaps: true)
 {
     [Theory]
@@ -77,7 +77,7 @@ public class BadLineTests() : LoginTestBase(hasMaps: true)
         Until(static () => At(GameStateEnum.Login) && Sees<UILogin>());
     }
 
-    /// Passes the server's frames on, each `gapSeconds` of the game's clock after the one before.
+    /// <summary>Passes the server's frames on, each `gapSeconds` of the game's clock after the one before.</summary>
     sealed class Relay : IDisposable
     {
         readonly TcpListener _listener = new(IPAddress.Loopback, 0);
@@ -101,7 +101,7 @@ public class BadLineTests() : LoginTestBase(hasMaps: true)
         public int Port => ((IPEndPoint)_listener.LocalEndpoint).Port;
         public bool IsHolding => Volatile.Read(ref _held) > 0;
 
-        /// The id of a message that is not passed on.
+        /// <summary>The id of a message that is not passed on.</summary>
         public int Dropped { get; init; } = -1;
 
         public void Dispose()

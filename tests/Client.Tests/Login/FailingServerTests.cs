@@ -6,10 +6,10 @@ public class FailingServerTests
 {
     const int Visits = 3, Actions = 50, LongestWait = 12;
 
-    /// Identity, login, servers, their choice, new and given up accounts; game login, new role, entry, deleted role.
+    /// <summary>Identity, login, servers, their choice, new and given up accounts; game login, new role, entry, deleted role.</summary>
     static readonly int[] s_requests = [1, 10001, 10004, 10007, 10012, 10021, 25001, 25003, 25005, 25008];
 
-    /// Requests are dropped, refused or never answered while somebody presses what he sees. Then all is well again.
+    /// <summary>Requests are dropped, refused or never answered while somebody presses what he sees. Then all is well again.</summary>
     [Fact]
     public void Nobody_is_left_behind_on_the_login_screens()
     {

@@ -3,15 +3,15 @@ using Xunit.Abstractions;
 
 namespace Willowgate.Tests.Login;
 
-/// Failures between the login screen and the world: each shows its text and lets the player go on.
+/// <summary>Failures between the login screen and the world: each shows its text and lets the player go on.</summary>
 public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
 {
     const string NotIdentified = "登录网关认证失败";
 
-    /// The request that fails, the steps that lead to it, and the text and screen that follow.
+    /// <summary>The request that fails, the steps that lead to it, and the text and screen that follow.</summary>
     sealed record Drill(string Request, Action Prepare, Action Press, string ExpectedText, GameStateEnum ExpectedScreen);
 
-    /// Game servers are reached through looked-up gateways, or at the address that the login server sends.
+    /// <summary>Game servers are reached through looked-up gateways, or at the address that the login server sends.</summary>
     [Theory]
     [InlineData(true, 2)]
     [InlineData(false, 1)]
@@ -32,7 +32,7 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         Assert.Equal(["Logo", "Init", "Login", "Recent_Server", "Create_Role", "Game_Play"], states);
     }
 
-    /// After a time-out or a lost connection the text is shown, no overlay stays, and the next login succeeds.
+    /// <summary>After a time-out or a lost connection the text is shown, no overlay stays, and the next login succeeds.</summary>
     [Fact]
     public void Every_timeout_shows_its_text_and_allows_a_retry()
     {
@@ -109,7 +109,7 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         AnswerDialog(Text(11050, 10001), GameStateEnum.Login);
     }
 
-    /// One line per drill in the test's output.
+    /// <summary>One line per drill in the test's output.</summary>
     void Report(string drill, string comes) => output.WriteLine($"{drill,-18} {comes}");
 
     void Run(string command, Drill drill)
@@ -247,7 +247,7 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         Assert.Equal(1, Server.Record.Count(c2ls_login_test.Id));
     }
 
-    /// The other server is full, or nobody knows its gateway.
+    /// <summary>The other server is full, or nobody knows its gateway.</summary>
     [Theory]
     [InlineData($"refuse {nameof(c2gs_login)} 7")]
     [InlineData("refuse node")]
@@ -263,7 +263,7 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         Assert.Equal(("", Free, false), (Dialog, Game.MServerID, Game.MisCross));
     }
 
-    /// After a hand-over the player changes the role and enters one of the home server.
+    /// <summary>After a hand-over the player changes the role and enters one of the home server.</summary>
     [Fact]
     public void A_role_of_another_server_plays_there()
     {
@@ -277,7 +277,7 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         Assert.Equal((1, false), (Server.Record.Count(c2ls_login_test.Id), Game.MisCross));
     }
 
-    /// The server still knows the role, has dropped it, or is unreachable for a while.
+    /// <summary>The server still knows the role, has dropped it, or is unreachable for a while.</summary>
     [Theory]
     [InlineData("", 0, 0)]
     [InlineData($"refuse {nameof(c2gs_reconnect)} 3", 0, 1)]
@@ -323,7 +323,7 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         GoToWorld();
     }
 
-    /// These names are for scripts, which say from which screen they ask.
+    /// <summary>These names are for scripts, which say from which screen they ask.</summary>
     [Fact]
     public void The_way_back_depends_on_the_screen()
     {
@@ -399,7 +399,7 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         Assert.Equal("", Dialog);
     }
 
-    /// The screen stays, and so does what is chosen or typed there.
+    /// <summary>The screen stays, and so does what is chosen or typed there.</summary>
     [Theory]
     [InlineData(GameStateEnum.Recent_Server)]
     [InlineData(GameStateEnum.Choice_Server)]
@@ -436,7 +436,7 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         Assert.True(isKept());
     }
 
-    /// The server has a queue, so the way back to it ends before its gateway.
+    /// <summary>The server has a queue, so the way back to it ends before its gateway.</summary>
     [Theory]
     [InlineData(GameStateEnum.Create_Role)]
     [InlineData(GameStateEnum.Choice_Role)]
@@ -458,7 +458,7 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         Assert.Equal("", Dialog);
     }
 
-    /// A new account is offered a different server than the one picked.
+    /// <summary>A new account is offered a different server than the one picked.</summary>
     [Fact]
     public void Going_back_from_the_roles_keeps_the_chosen_server()
     {

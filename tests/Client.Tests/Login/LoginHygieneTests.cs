@@ -3,10 +3,10 @@ using System.Reflection;
 
 namespace Willowgate.Tests.Login;
 
-/// The login logs no secret and wastes no frame.
+/// <summary>The login logs no secret and wastes no frame.</summary>
 public class LoginHygieneTests : LoginTestBase
 {
-    /// Without the pools of sounds and effects, whose size depends on the fights that happened to be in sight.
+    /// <summary>Without the pools of sounds and effects, whose size depends on the fights that happened to be in sight.</summary>
     internal static int Objects()
     {
         var roots = (List<SceneObject>)typeof(SceneObject).GetField("Roots", BindingFlags.Static | BindingFlags.NonPublic)!.GetValue(null)!;
@@ -36,7 +36,7 @@ public class LoginHygieneTests : LoginTestBase
         Close<UIRealNameConfirm>();
     }
 
-    /// Each request that needs nothing but the reply before it is sent in the next frame, and no secret is logged.
+    /// <summary>Each request that needs nothing but the reply before it is sent in the next frame, and no secret is logged.</summary>
     [Fact]
     public void The_login_wastes_no_frame_and_logs_no_secret()
     {

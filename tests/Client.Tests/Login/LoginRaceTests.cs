@@ -1,6 +1,6 @@
 namespace Willowgate.Tests.Login;
 
-/// One operation of the login overtakes another, or a reply leaves no screen to stay on.
+/// <summary>One operation of the login overtakes another, or a reply leaves no screen to stay on.</summary>
 public class LoginRaceTests : LoginTestBase
 {
     [Fact]
@@ -56,7 +56,7 @@ public class LoginRaceTests : LoginTestBase
         Assert.Equal((0, 2), (Server.Record.Count(c2gs_reconnect.Id), Server.Record.Count(c2gs_enter_game.Id)));
     }
 
-    /// The question was open as the line broke.
+    /// <summary>The question was open as the line broke.</summary>
     [Fact]
     public void A_change_of_role_that_is_confirmed_during_a_reconnect_leads_to_the_roles()
     {
@@ -110,7 +110,7 @@ public class LoginRaceTests : LoginTestBase
         Assert.Equal("", Dialog);
     }
 
-    /// Behind the server screen the login is repeated without a word.
+    /// <summary>Behind the server screen the login is repeated without a word.</summary>
     [Fact]
     public void The_late_answer_to_a_silent_login_does_not_accept_a_wrong_password()
     {
@@ -186,7 +186,7 @@ public class LoginRaceTests : LoginTestBase
         }
     }
 
-    /// The overlay keeps the keyboard away from the forms too.
+    /// <summary>The overlay keeps the keyboard away from the forms too.</summary>
     [Fact]
     public void Enter_pressed_again_before_the_answer_changes_nothing()
     {

@@ -1,6 +1,6 @@
 namespace Willowgate.Tests.Login;
 
-/// The forms and lists of the login screens, used with pointer and keys.
+/// <summary>The forms and lists of the login screens, used with pointer and keys.</summary>
 public class LoginScreenTests : InGame
 {
     public LoginScreenTests()

@@ -1,12 +1,12 @@
 namespace Willowgate.Tests.Login;
 
-/// The whole game from its start, driven through its screens. Maps are left out unless `hasMaps` is set.
+/// <summary>The whole game from its start, driven through its screens. Maps are left out unless `hasMaps` is set.</summary>
 public abstract class LoginTestBase : WithServer
 {
     protected const string Account = "luguiyun1", Password = "geheim1234";
     protected const int Free = 2, Fresh = 7;
 
-    /// At the login screen, or before the first frame.
+    /// <summary>At the login screen, or before the first frame.</summary>
     protected LoginTestBase(bool startsAtLogin = true, bool hasMaps = false)
     {
         Prefs.Set("AndroidAgreement", "true");
@@ -28,12 +28,12 @@ public abstract class LoginTestBase : WithServer
 
     protected static bool IsCovered => Sees<UIHoldOn>() || Sees<UINetworkTimeout>();
 
-    /// What the dialog says, or "".
+    /// <summary>What the dialog says, or "".</summary>
     protected static string Dialog => Sees<UICommonHint>() ? Hint.Current.Text : "";
 
     protected static string Text(int id, int? code = null) => Helpers.Language(id) + (code is null ? "" : $"({code})");
 
-    /// Presses a window's button with the pointer. A dialog that has just come takes no press yet.
+    /// <summary>Presses a window's button with the pointer. A dialog that has just come takes no press yet.</summary>
     protected void Press<T>(string path) where T : class, IUIPanel
     {
         Until(Sees<T>);
@@ -47,7 +47,7 @@ public abstract class LoginTestBase : WithServer
         App.Step(0);
     }
 
-    /// At the place of the last click another button takes none for a moment.
+    /// <summary>At the place of the last click another button takes none for a moment.</summary>
     protected void Click(SceneObject target)
     {
         if (Fake.Click(target))
@@ -76,7 +76,7 @@ public abstract class LoginTestBase : WithServer
         Press<UILogin>("board/login");
     }
 
-    /// Logs in up to the server screen, with a server selected.
+    /// <summary>Logs in up to the server screen, with a server selected.</summary>
     protected void GoToServer(int server = Free)
     {
         LogIn();
@@ -111,7 +111,7 @@ public abstract class LoginTestBase : WithServer
         Press<UICommonHint>("right");
     }
 
-    /// From now on the gateway lookup answers with these ports.
+    /// <summary>From now on the gateway lookup answers with these ports.</summary>
     protected void UseGateways(int game, int login)
     {
         Server.Invoke(() => Server.Http("/other_node", request => PracticeServer.HttpReply.Json(new
@@ -129,7 +129,7 @@ public abstract class LoginTestBase : WithServer
         Until(IsInWorld);
     }
 
-    /// The role is in the world, has its reconnect key, and no overlay is shown.
+    /// <summary>The role is in the world, has its reconnect key, and no overlay is shown.</summary>
     protected static bool IsInWorld() =>
         At(GameStateEnum.Game_Play) && ChoiceRoleData.instance.useKey != ChoiceRoleData.NoKey && !IsCovered && !LoginFlow.IsRunning;
 

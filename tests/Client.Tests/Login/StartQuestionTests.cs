@@ -1,6 +1,6 @@
 namespace Willowgate.Tests.Login;
 
-/// The start-up asks in the game's own dialog.
+/// <summary>The start-up asks in the game's own dialog.</summary>
 public sealed class StartQuestionTests() : LoginTestBase(startsAtLogin: false)
 {
     [Fact]

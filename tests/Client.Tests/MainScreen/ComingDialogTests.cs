@@ -1,11 +1,11 @@
 namespace Willowgate.Tests.MainScreen;
 
-/// Dialogs that come by themselves while the player does something else.
+/// <summary>Dialogs that come by themselves while the player does something else.</summary>
 public sealed class ComingDialogTests : InGame
 {
     const string Dialog = nameof(UICommonHint);
 
-    /// The player presses the ground around the hero, or a button of a page.
+    /// <summary>The player presses the ground around the hero, or a button of a page.</summary>
     [Theory]
     [InlineData("die", "left")]
     [InlineData("rally 燕归来 1002 40 40", "center")]

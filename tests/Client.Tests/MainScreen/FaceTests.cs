@@ -2,15 +2,15 @@ using Willowgate.Tests.Combat;
 
 namespace Willowgate.Tests.MainScreen;
 
-/// Signs, numbers and plates over the ground leave people and controls in sight.
+/// <summary>Signs, numbers and plates over the ground leave people and controls in sight.</summary>
 public sealed class FaceTests : InFight
 {
     const double FrameSeconds = 1 / 30.0, FightSeconds = 60, SpawnSeconds = 8;
 
-    /// World units over the ground, and interface units from its middle.
+    /// <summary>World units over the ground, and interface units from its middle.</summary>
     const float FaceHeight = 1.06f, FaceRadius = 27;
 
-    /// A number that is so faint has been read.
+    /// <summary>A number that is so faint has been read.</summary>
     const float FadedAlpha = 0.5f;
 
     const int Fox = 40021;
@@ -45,7 +45,7 @@ public sealed class FaceTests : InFight
         Assert.NotEmpty(Numbers);
     }
 
-    /// Two dummies stand side by side: he at their left, then below or above them.
+    /// <summary>Two dummies stand side by side: he at their left, then below or above them.</summary>
     [Theory]
     [InlineData(0, 0)]
     [InlineData(1, 1)]
@@ -76,7 +76,7 @@ public sealed class FaceTests : InFight
         }
     }
 
-    /// The dummy stands just below him.
+    /// <summary>The dummy stands just below him.</summary>
     [Fact]
     public void The_sign_of_a_monster_does_not_lie_on_the_heros_face_before_or_after_it_is_his_target()
     {
@@ -100,7 +100,7 @@ public sealed class FaceTests : InFight
         }
     }
 
-    /// It lies two cells behind him.
+    /// <summary>It lies two cells behind him.</summary>
     [Fact]
     public void The_name_of_loot_does_not_lie_on_the_heros_face()
     {
@@ -119,7 +119,7 @@ public sealed class FaceTests : InFight
         Assert.Equal(0, name.Alpha);
     }
 
-    /// With all buttons that a grown role has.
+    /// <summary>With all buttons that a grown role has.</summary>
     [Fact]
     public void The_first_picture_of_the_town_shows_the_faces_of_its_people()
     {
@@ -133,7 +133,7 @@ public sealed class FaceTests : InFight
         Assert.Empty(people.Where(unit => Ui.Top(FaceOf(unit, camera)) is not null).Select(static unit => unit.m_info.m_name));
     }
 
-    /// A companion stands in front of an owner who looks away.
+    /// <summary>A companion stands in front of an owner who looks away.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -174,7 +174,7 @@ public sealed class FaceTests : InFight
         Assert.Equal(1, plate.Get<Panel>()!.Alpha);
     }
 
-    /// He walks around the door.
+    /// <summary>He walks around the door.</summary>
     [Fact]
     public void A_doors_plate_does_not_lie_on_the_heros_face_or_sign()
     {
@@ -198,7 +198,7 @@ public sealed class FaceTests : InFight
         Assert.Equal(2, seen.Count);
     }
 
-    /// Titles make a sign so high that it ends under the buttons at the top of the screen.
+    /// <summary>Titles make a sign so high that it ends under the buttons at the top of the screen.</summary>
     [Fact]
     public void Titles_under_a_button_do_not_take_the_name_and_the_health_bar_with_them()
     {
@@ -216,7 +216,7 @@ public sealed class FaceTests : InFight
         }
     }
 
-    /// In interface units, seen from the middle of the hero's face.
+    /// <summary>In interface units, seen from the middle of the hero's face.</summary>
     static Rect AreaOf(HUDHead sign) => AreaOf(sign.Owner.ToWorld(new(0, sign.Extent.Y / 2, 0)), 2 * sign.Extent.X, sign.Extent.Y);
 
     static Rect AreaOf(MoveTextEffect number) =>

@@ -2,7 +2,7 @@ namespace Willowgate.Tests.MainScreen;
 
 public sealed class FrameTests : InGame
 {
-    /// The list of modes opens over the tab's button.
+    /// <summary>The list of modes opens over the tab's button.</summary>
     [Fact]
     public void A_double_click_on_an_attack_mode_founds_no_team()
     {
@@ -205,7 +205,7 @@ public sealed class FrameTests : InGame
         Assert.False(Sees("UIMain/guishuLab"));
     }
 
-    /// Also on the portrait, and after he has spoken to an NPC, whom the frame does not show.
+    /// <summary>Also on the portrait, and after he has spoken to an NPC, whom the frame does not show.</summary>
     [Theory]
     [InlineData("frame", true)]
     [InlineData("face", false)]

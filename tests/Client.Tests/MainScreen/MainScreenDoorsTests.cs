@@ -73,7 +73,7 @@ public sealed class MainScreenDoorsTests : InGame
         SeeAndClose(nameof(UISocial));
     }
 
-    /// An experienced player gets the room for fighting, also when he enters the world in a field.
+    /// <summary>An experienced player gets the room for fighting, also when he enters the world in a field.</summary>
     [Fact]
     public void The_function_buttons_are_folded_in_a_field_and_unfolded_in_a_town()
     {
@@ -100,7 +100,7 @@ public sealed class MainScreenDoorsTests : InGame
         static bool IsFolded() => Main.Child("Functions/grid1")!.Position.Y > 0;
     }
 
-    /// The menu's buttons look at their functions only when it is first unfolded.
+    /// <summary>The menu's buttons look at their functions only when it is first unfolded.</summary>
     [Theory]
     [InlineData(11)]
     [InlineData(15)]
@@ -133,7 +133,7 @@ public sealed class MainScreenDoorsTests : InGame
         Assert.Equal((isShown, isShown), (Sees("UIMain/teamStrip"), Sees("reminders/UITeam")));
     }
 
-    /// The server may send their number after the main screen is there.
+    /// <summary>The server may send their number after the main screen is there.</summary>
     [Fact]
     public void A_function_for_merged_servers_opens_as_soon_as_they_are_merged()
     {
@@ -212,7 +212,7 @@ public sealed class MainScreenDoorsTests : InGame
             button => Assert.True(ground.Contains(Ui.Bounds(button.Owner, Main).Centre), button.Owner.Name));
     }
 
-    /// The dot says that there is something new; once seen, it stays away, also after a change of server and role.
+    /// <summary>The dot says that there is something new; once seen, it stays away, also after a change of server and role.</summary>
     [Fact]
     public void A_button_that_was_opened_once_loses_its_dot_for_the_whole_run()
     {

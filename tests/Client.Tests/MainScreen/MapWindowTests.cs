@@ -82,7 +82,7 @@ public sealed class MapWindowTests : InGame
         Until(() => AutoRealize.instance.AutoFightState);
     }
 
-    /// Whoever hunts there alone would be drawn to a pack that is too strong for him.
+    /// <summary>Whoever hunts there alone would be drawn to a pack that is too strong for him.</summary>
     [Theory]
     [InlineData(Field)]
     [InlineData(Wastes)]
@@ -136,7 +136,7 @@ public sealed class MapWindowTests : InGame
         Assert.Equal(Town, MapId);
     }
 
-    /// A door opens to a step, so whoever only landed on it would stand there.
+    /// <summary>A door opens to a step, so whoever only landed on it would stand there.</summary>
     [Theory]
     [InlineData("幽石洞", true, 1003)]
     [InlineData("幽石洞", false, 1003)]
@@ -198,7 +198,7 @@ public sealed class MapWindowTests : InGame
         Press("UICommonHint/确定");
     }
 
-    /// Beside the minimap's box the hero would take the press for a step, and leave his route.
+    /// <summary>Beside the minimap's box the hero would take the press for a step, and leave his route.</summary>
     [Fact]
     public void The_minimaps_rim_opens_the_map_and_a_destinations_name_leads_there()
     {
@@ -209,7 +209,7 @@ public sealed class MapWindowTests : InGame
         Assert.True(IsOpen<UICommonHint>());
     }
 
-    /// There the cell below the pointer is blocked, or a gate is near.
+    /// <summary>There the cell below the pointer is blocked, or a gate is near.</summary>
     [Theory]
     [InlineData(Town, "绣娘", 0, 7)]
     [InlineData(Town, "东门驿卒", 6, 0)]
@@ -225,7 +225,7 @@ public sealed class MapWindowTests : InGame
         Assert.True(AutoRealize.instance.IsAutoMove);
     }
 
-    /// Beside the gate's own cell some are blocked.
+    /// <summary>Beside the gate's own cell some are blocked.</summary>
     [Theory]
     [InlineData(12, 0)]
     [InlineData(0, -12)]

@@ -6,7 +6,7 @@ namespace Willowgate.Tests.Net;
 
 public class ConnectionTests() : WithServer(new ReconnectFeature())
 {
-    /// Answers a login with the time, and a reconnect with the role's number of visits.
+    /// <summary>Answers a login with the time, and a reconnect with the role's number of visits.</summary>
     sealed class ReconnectFeature : IServerFeature
     {
         public void Register(Server server)
@@ -27,7 +27,7 @@ public class ConnectionTests() : WithServer(new ReconnectFeature())
 
     const int Heartbeat = c2gs_heart_beat.Id;
 
-    /// The server sends its time once at the login, and then for each heartbeat that it answers.
+    /// <summary>The server sends its time once at the login, and then for each heartbeat that it answers.</summary>
     int UnansweredHeartbeats => Server.Record.Count(Heartbeat) - (Server.Record.Count(gs2c_servertime.Id) - 1);
 
     [Theory]

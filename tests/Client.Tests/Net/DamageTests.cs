@@ -5,8 +5,8 @@ public class DamageTests
     const int Frames = 500_000;     // at each end
     const long Most = 10_000_000;
 
-    /// A million frames with bytes changed, lost or added, half of them at the client's end, half at the server's: each is parsed or
-    /// rejected, quickly and with little memory.
+    /// <summary>A million frames with bytes changed, lost or added, half of them at the client's end, half at the server's: each is parsed or rejected,
+    /// quickly and with little memory.</summary>
     [Theory]
     [InlineData(FrameCommand.BufferAck, Frame.Largest)]
     [InlineData(FrameCommand.BufferReq, Frame.LargestRequest)]
@@ -45,7 +45,7 @@ public class DamageTests
         return [.. frame];
     }
 
-    /// False: a protocol error. Anything else that is thrown fails the test.
+    /// <summary>False: a protocol error. Anything else that is thrown fails the test.</summary>
     static bool Read(byte[] bytes, int largest)
     {
         var reader = new FrameReader(largest);
@@ -62,7 +62,7 @@ public class DamageTests
         }
     }
 
-    /// The worst case for one frame: as many empty records as it holds.
+    /// <summary>The worst case for one frame: as many empty records as it holds.</summary>
     [Fact]
     public void Parsing_a_frame_uses_bounded_memory()
     {

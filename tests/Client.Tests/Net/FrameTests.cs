@@ -15,7 +15,7 @@ public class FrameTests
 
     static string Hex(ArraySegment<byte> bytes) => Convert.ToHexString(bytes);
 
-    /// The last byte of the largest request still arrives; one more is refused before anything is sent.
+    /// <summary>The last byte of the largest request still arrives; one more is refused before anything is sent.</summary>
     [Fact]
     public void A_request_has_a_maximum_size()
     {
@@ -49,7 +49,7 @@ public class FrameTests
         Assert.True(Vector3.Distance(new(x, y, z), Vector3SCChange.S2C(a, b, c)) < 0.00002f);
     }
 
-    /// The practice server sends what a lost connection kept back again after the reconnect.
+    /// <summary>The practice server sends what a lost connection kept back again after the reconnect.</summary>
     [Fact]
     public void A_dropped_link_is_closed_at_once()
     {

@@ -5,7 +5,7 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.Net;
 
-/// The forms of gateway and web request that the game itself does not use.
+/// <summary>The forms of gateway and web request that the game itself does not use.</summary>
 public sealed class GatewayVariantTests : WithServer
 {
     [Fact]

@@ -1,6 +1,6 @@
 namespace Willowgate.Tests.Net;
 
-/// Possible replies of the gateway lookup service.
+/// <summary>Possible replies of the gateway lookup service.</summary>
 public class LookupTests
 {
     [Theory]

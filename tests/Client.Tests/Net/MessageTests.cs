@@ -4,7 +4,7 @@ namespace Willowgate.Tests.Net;
 
 public class MessageTests(ITestOutputHelper output)
 {
-    /// These are what servers speak. New messages may be added to them.
+    /// <summary>These are what servers speak. New messages may be added to them.</summary>
     [Fact]
     public void No_message_or_field_is_lost_or_changed()
     {
@@ -65,7 +65,7 @@ public class MessageTests(ITestOutputHelper output)
         Assert.Null(MessageTable.New(-1));
     }
 
-    /// Every class against another serializer that knows only the schema: the same bytes, and each reads the other's.
+    /// <summary>Every class against another serializer that knows only the schema: the same bytes, and each reads the other's.</summary>
     [Fact]
     public void Every_class_encodes_like_an_independent_serializer()
     {
@@ -90,7 +90,7 @@ public class MessageTests(ITestOutputHelper output)
             }
     }
 
-    /// What arrives, and what is written after it was read; null: it is refused.
+    /// <summary>What arrives, and what is written after it was read; null: it is refused.</summary>
     [Theory]
     [InlineData(typeof(c2gs_reconnect), "08 01 10 02 08 03", "08 03 10 02")]                    // the later number wins
     [InlineData(typeof(c2gs_reconnect), "08 01", "08 01 10 00")]                                // a required one may be missing

@@ -7,7 +7,7 @@ public class SecrecyTests() : WithServer(new SecretsFeature())
     const string Account = "huangdi77", Sign = "5f4dcc3b5aa7", Safe = "geheim-88", Words = "晚上八点桥下见", Letter = "我把钥匙放在门口";
     const long Key = 8153726495017;
 
-    /// Replies with every secret field filled.
+    /// <summary>Replies with every secret field filled.</summary>
     sealed class SecretsFeature : IServerFeature
     {
         public void Register(Server server)
@@ -54,7 +54,7 @@ public class SecrecyTests() : WithServer(new SecretsFeature())
         Assert.All([Account, Sign, Safe, Words, Letter, $"{Key}", Device.Id], secret => Assert.DoesNotContain(secret, log));
     }
 
-    /// Sends and waits until the answer is in the log.
+    /// <summary>Sends and waits until the answer is in the log.</summary>
     void Ask(IMessage request, int answer)
     {
         GatewayClient.Inst.Send(request);

@@ -1,7 +1,7 @@
 namespace Willowgate.Tests.Net;
 
-/// Stories of requests and answers. The second text says of each request whether it was "sent" or "held" back, and of each answer to
-/// which request it was taken to belong.
+/// <summary>Stories of requests and answers. The second text says of each request whether it was "sent" or "held" back, and of each answer to which
+/// request it was taken to belong.</summary>
 public sealed class SentRequestsTests : ClientTest
 {
     [Theory]

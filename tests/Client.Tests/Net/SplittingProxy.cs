@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace Willowgate.Tests.Net;
 
-/// A proxy between client and server that passes the bytes on in pieces of any size.
+/// <summary>A proxy between client and server that passes the bytes on in pieces of any size.</summary>
 sealed class SplittingProxy : IDisposable
 {
     readonly TcpListener _listener = new(IPAddress.Loopback, 0);

@@ -8,7 +8,7 @@ public class TransportTests() : WithServer(s_ledger)
 
     static readonly RecordingFeature s_ledger = new();
 
-    /// Records the requests, and pushes messages meanwhile.
+    /// <summary>Records the requests, and pushes messages meanwhile.</summary>
     sealed class RecordingFeature : IServerFeature
     {
         public readonly List<(long Sender, long Number)> Came = [];

@@ -4,7 +4,7 @@ using Willowgate.MessageGenerator;
 
 namespace Willowgate.Tests.Net;
 
-/// The message schema, as modelled by an independent serializer.
+/// <summary>The message schema, as modelled by an independent serializer.</summary>
 static class WireModel
 {
     public static readonly Schema Schema = Schema.Parse(ReadList());
@@ -39,7 +39,7 @@ static class WireModel
         return model;
     }
 
-    /// A record of this class with values that are common, extreme, default or not set at all.
+    /// <summary>A record of this class with values that are common, extreme, default or not set at all.</summary>
     public static IRecord Random(string name, Random random)
     {
         var record = (IRecord)Activator.CreateInstance(TypeOf(name))!;

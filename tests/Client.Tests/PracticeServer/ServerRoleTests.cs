@@ -3,7 +3,7 @@ using RoleProgress = Willowgate.PracticeServer.Progress;
 
 namespace Willowgate.Tests.PracticeServers;
 
-/// What the practice server offers to all its features, seen from the client.
+/// <summary>What the practice server offers to all its features, seen from the client.</summary>
 public sealed class ServerRoleTests : InGame
 {
     const int Herb = 19_990, Sabre = 10211, Levels = 7;
@@ -131,7 +131,7 @@ public sealed class ServerRoleTests : InGame
         Assert.Equal(wolf.Row.m_exp, Helpers.PlayerInfo.m_exp);
     }
 
-    /// The client keeps settings under a role's number, and each run of the server counts anew.
+    /// <summary>The client keeps settings under a role's number, and each run of the server counts anew.</summary>
     [Fact]
     public void A_role_that_is_made_on_another_day_has_a_number_far_from_the_last_one()
     {

@@ -7,7 +7,7 @@ public sealed class AssetCacheTests : WithBundles
     static ResourceManager Cache => ResourceManager.instance;
     static ObjectManager Copies => ObjectManager.instance;
 
-    /// Two windows, and a frame that both use.
+    /// <summary>Two windows, and a frame that both use.</summary>
     public AssetCacheTests()
     {
         Template("Frame", "frame");

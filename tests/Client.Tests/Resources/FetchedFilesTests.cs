@@ -1,6 +1,6 @@
 namespace Willowgate.Tests.Resources;
 
-/// Files that come one by one while the game runs.
+/// <summary>Files that come one by one while the game runs.</summary>
 public sealed class FetchedFilesTests : WithBundles
 {
     [Fact]
@@ -12,7 +12,7 @@ public sealed class FetchedFilesTests : WithBundles
         Assert.Equal((416, 181), ((int)response.StatusCode, response.Content.Headers.ContentRange?.Length));
     }
 
-    /// Without a server the old one plays; a sound changed on the server is downloaded again after the next update.
+    /// <summary>Without a server the old one plays; a sound changed on the server is downloaded again after the next update.</summary>
     [Fact]
     public void A_sound_is_downloaded_when_it_is_first_played()
     {

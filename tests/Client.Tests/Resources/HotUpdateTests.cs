@@ -69,7 +69,7 @@ public sealed class HotUpdateTests : WithBundles
         Assert.Contains("Main.lua:2", Assert.Throws<FormatException>(Publish).Message);
     }
 
-    /// The dialog's "确定" retries and succeeds once the server works again.
+    /// <summary>The dialog's "确定" retries and succeeds once the server works again.</summary>
     [Theory]
     [InlineData("lose version.txt")]
     [InlineData("spoil version.txt")]

@@ -2,7 +2,7 @@ namespace Willowgate.Tests.Resources;
 
 public sealed class PackageTests : ClientTest
 {
-    /// Also without a digest check the player gets what was installed last.
+    /// <summary>Also without a digest check the player gets what was installed last.</summary>
     [Fact]
     public void A_newer_installation_overrides_the_downloads_of_the_old_one()
     {

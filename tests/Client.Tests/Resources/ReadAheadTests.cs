@@ -1,6 +1,6 @@
 namespace Willowgate.Tests.Resources;
 
-/// As on the real clock: windows and figures appear when a worker has read their templates.
+/// <summary>As on the real clock: windows and figures appear when a worker has read their templates.</summary>
 public sealed class ReadAheadTests : InGame
 {
     public ReadAheadTests()

@@ -4,10 +4,10 @@ using Willowgate.Tests.Apps;
 
 namespace Willowgate.Tests.Resources;
 
-/// An installed game of a few bundles, and a server that has newer ones.
+/// <summary>An installed game of a few bundles, and a server that has newer ones.</summary>
 public abstract class WithBundles : WithServer
 {
-    /// No sound download takes this long, also on a busy machine.
+    /// <summary>No sound download takes this long, also on a busy machine.</summary>
     protected const float LongTimeoutSeconds = 30;
 
     private protected RecordingStage Stage { get; } = new();
@@ -30,7 +30,7 @@ public abstract class WithBundles : WithServer
 
     protected static void SetTimeouts(float seconds) => (Fetch.TimeoutSeconds, HotPatchManager.TimeoutSeconds) = (seconds, seconds);
 
-    /// What happens at the start of the game.
+    /// <summary>What happens at the start of the game.</summary>
     protected void Update()
     {
         var update = new HotUpdate();

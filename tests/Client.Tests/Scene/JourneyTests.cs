@@ -2,7 +2,7 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.Scene;
 
-/// From the request at a door to the arrival, with the practice server.
+/// <summary>From the request at a door to the arrival, with the practice server.</summary>
 public sealed class JourneyTests : InGame
 {
     [Theory]
@@ -30,7 +30,7 @@ public sealed class JourneyTests : InGame
             Assert.True(MapControl.Instance.IsWalkOrRun(place.At.X, place.At.Z));
     }
 
-    /// Nothing happens there for him, and his tasks do not show.
+    /// <summary>Nothing happens there for him, and his tasks do not show.</summary>
     [Fact]
     public void No_door_leads_to_an_activitys_place_before_the_activity_admits_the_player()
     {

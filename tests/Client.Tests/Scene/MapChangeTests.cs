@@ -106,12 +106,12 @@ public sealed class MapChangeTests : InWorld
 
     static MapGround? Ground => SceneObject.Find("Map")?.Get<MapGround>();
 
-    /// The maps of which the server was told, in order.
+    /// <summary>The maps of which the server was told, in order.</summary>
     static List<int> Confirmed() => [.. from note in DebugHelper.Notes(DebugTypeEnum.RunningLog)
         where note.Text.Contains("changemap_at_transport", StringComparison.Ordinal)
         select int.Parse(System.Text.RegularExpressions.Regex.Match(note.Text, @"\d{4,}(?=\D*$)").Value)];
 
-    /// Names of all objects, and how many handlers and tiles there are.
+    /// <summary>Names of all objects, and how many handlers and tiles there are.</summary>
     static List<string> Inventory()
     {
         // Waits until floating tips have gone and incrementally created objects exist.

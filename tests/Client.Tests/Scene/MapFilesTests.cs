@@ -111,7 +111,7 @@ public sealed class MapFilesTests : WithServer
         return count;
     }
 
-    /// Records the questions and answers them.
+    /// <summary>Records the questions and answers them.</summary>
     sealed class FakeStage : IStage
     {
         public List<string> Asked { get; } = [];

@@ -3,7 +3,7 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.Scene;
 
-/// The town's named spots, as a player meets the people who stand on them.
+/// <summary>The town's named spots, as a player meets the people who stand on them.</summary>
 public sealed class TownTests
 {
     static readonly IReadOnlyDictionary<string, Cell> s_spots = new MapSpots(Path.Combine(Repository.Folder, "content")).Of("town");
@@ -23,7 +23,7 @@ public sealed class TownTests
         static Cell[] Neighbours(Cell cell) => [new(cell.X - 1, cell.Z), new(cell.X + 1, cell.Z), new(cell.X, cell.Z - 1), new(cell.X, cell.Z + 1)];
     }
 
-    /// A name with a title is at most three cells wide and two high.
+    /// <summary>A name with a title is at most three cells wide and two high.</summary>
     [Fact]
     public void No_two_name_signs_overlap() => Assert.Empty(
         from one in s_spots

@@ -3,7 +3,7 @@ using Willowgate.Tests.Login;
 
 namespace Willowgate.Tests.Scene;
 
-/// The whole game, from map to map.
+/// <summary>The whole game, from map to map.</summary>
 public sealed class TravelTests : InGame
 {
     const int Town = 1001, Field = 1002;
@@ -63,7 +63,7 @@ public sealed class TravelTests : InGame
         Assert.True(IsOpen<UICommonHint>() && HasArrived(Town));
     }
 
-    /// He arrives beside the other door, so it does not take him back.
+    /// <summary>He arrives beside the other door, so it does not take him back.</summary>
     [Fact]
     public void Stepping_onto_a_door_changes_the_map()
     {
@@ -76,7 +76,7 @@ public sealed class TravelTests : InGame
         Assert.InRange(MainCharacter.instance!.controller.At.X, 4, 10);
     }
 
-    /// Who arrives on a door does not go through it.
+    /// <summary>Who arrives on a door does not go through it.</summary>
     [Fact]
     public void Whoever_is_put_at_a_door_stands_beside_it_and_the_next_press_leads_through()
     {
@@ -120,7 +120,7 @@ public sealed class TravelTests : InGame
         Assert.NotNull(MainCharacter.instance);
     }
 
-    /// The server had announced the first flight when the connection was lost.
+    /// <summary>The server had announced the first flight when the connection was lost.</summary>
     [Fact]
     public void After_a_flight_that_was_lost_the_next_one_ends_where_it_leads()
     {
@@ -135,7 +135,7 @@ public sealed class TravelTests : InGame
         Server.Invoke(() => Assert.Equal(BattleField, Server.Playing[^1].Of<PracticeServer.RoleLocation>().Map));
     }
 
-    /// Otherwise the client takes the second announcement for a copy of the first, and the server waits for him for ever.
+    /// <summary>Otherwise the client takes the second announcement for a copy of the first, and the server waits for him for ever.</summary>
     [Fact]
     public void Whoever_asks_twice_for_the_same_way_arrives_twice()
     {
@@ -146,7 +146,7 @@ public sealed class TravelTests : InGame
         Assert.True(OnServer(static session => session.Of<PracticeServer.RoleLocation>().IsOnMap));
     }
 
-    /// The player has read that there was no answer.
+    /// <summary>The player has read that there was no answer.</summary>
     [Fact]
     public void Whoever_arrives_late_stays_there()
     {
@@ -160,7 +160,7 @@ public sealed class TravelTests : InGame
         Assert.Equal((Field, 1), (GameGlobalData.instance.mapData.m_mapID, Server.Record.Count(gs2c_pre_transfer_shoes.Id)));
     }
 
-    /// No answer came, so he has asked again.
+    /// <summary>No answer came, so he has asked again.</summary>
     [Fact]
     public void A_flight_that_is_asked_for_again_on_the_way_is_made_and_paid_once()
     {
@@ -203,7 +203,7 @@ public sealed class TravelTests : InGame
             (Travel.Shoes, Helpers.playerData.m_coin, WorldBossManager.instance.GetBossById(Boss)!.restChallengeTime);
     }
 
-    /// The announcement arrives while the change of role is pending.
+    /// <summary>The announcement arrives while the change of role is pending.</summary>
     [Fact]
     public void Changing_the_role_cancels_an_announced_map_change()
     {
@@ -216,7 +216,7 @@ public sealed class TravelTests : InGame
         Assert.False(SceneHelper.bIsChangeScene);
     }
 
-    /// The hero has arrived, all tiles are loaded, and the delayed clean-up has run.
+    /// <summary>The hero has arrived, all tiles are loaded, and the delayed clean-up has run.</summary>
     bool IsOn(int map)
     {
         if (!HasArrived(map))

@@ -27,7 +27,7 @@ public sealed class ChatTests : InGame
 
     SMS LastRow() => FindAll(Rows).MinBy(row => row.Position.Y)!.Get<SMS>()!;
 
-    /// Clicks where the last row shows a link of that kind.
+    /// <summary>Clicks where the last row shows a link of that kind.</summary>
     void PressLink(int kind)
     {
         var label = LastRow().Owner.Child("m_content")!.Get<Label>()!;
@@ -41,7 +41,7 @@ public sealed class ChatTests : InGame
     static gs2c_chat Line(string text, int channel = 2, string name = "甲", int voice = 0) =>
         new() { channel_id = channel, sender_id = 77, sender_name = name, msg = text, voice = voice };
 
-    /// The draft of the last time stays, and so does that of another channel.
+    /// <summary>The draft of the last time stays, and so does that of another channel.</summary>
     [Fact]
     public void What_is_typed_after_opening_the_chat_or_choosing_a_channel_is_in_its_field()
     {

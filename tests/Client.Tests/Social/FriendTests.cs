@@ -197,7 +197,7 @@ public sealed class FriendTests : InGame
         Assert.Equal("LV:7", Read($"personCheck/{friend.name}/lvLab"));
     }
 
-    /// It asks each frame whether its player is still listed.
+    /// <summary>It asks each frame whether its player is still listed.</summary>
     [Fact]
     public void An_open_menu_allocates_nothing()
     {
@@ -231,7 +231,7 @@ public sealed class FriendTests : InGame
         Assert.True(Find("UIFriend/refuseReqToggle").Get<Toggle>()!.Value);
     }
 
-    /// It would lie beside another player.
+    /// <summary>It would lie beside another player.</summary>
     [Theory]
     [InlineData(nameof(UIFriend), "UIFriend/m_menu")]
     [InlineData(nameof(UIRankingList), nameof(UIButtonList))]

@@ -8,7 +8,7 @@ public sealed class TeamTests : InGame
 
     static string[] Members => [.. Store.GetMemberInfoList().Select(member => member.m_name)];
 
-    /// The bag leaves the main screen in sight, but lies over the invitation.
+    /// <summary>The bag leaves the main screen in sight, but lies over the invitation.</summary>
     [Theory]
     [InlineData(nameof(UISocialSystem))]
     [InlineData(nameof(UIPlayerBag))]

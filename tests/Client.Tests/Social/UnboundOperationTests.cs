@@ -1,6 +1,6 @@
 namespace Willowgate.Tests.Social;
 
-/// Operations that scripts and templates may call, and that no control of ours does.
+/// <summary>Operations that scripts and templates may call, and that no control of ours does.</summary>
 public sealed class UnboundOperationTests : InGame
 {
     [Fact]

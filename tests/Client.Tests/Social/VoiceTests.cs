@@ -13,7 +13,7 @@ public sealed class VoiceTests : InGame
 
     int FileRequests => Server.Record.Count("/voice/files");
 
-    /// By the upward crossings of zero in the middle half.
+    /// <summary>By the upward crossings of zero in the middle half.</summary>
     static double PitchOf(float[] samples)
     {
         var middle = samples[(samples.Length / 4)..(samples.Length * 3 / 4)];
@@ -28,7 +28,7 @@ public sealed class VoiceTests : InGame
         Settle();
     }
 
-    /// A socket's bytes are under way without any thread at work, so the hand-moved clock must wait for them.
+    /// <summary>A socket's bytes are under way without any thread at work, so the hand-moved clock must wait for them.</summary>
     void WaitForTheRoom(Func<bool> condition, double seconds) => Until(() =>
     {
         Thread.Sleep(3);

@@ -2,14 +2,14 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.Tasks;
 
-/// A lesson that the player has had, or does not need, presses nothing.
+/// <summary>A lesson that the player has had, or does not need, presses nothing.</summary>
 public sealed class FinishedLessonTests : InGame
 {
     const int HuntingTask = 50010, GrowthTask = 50016, OtherStep = 40;
 
     static UGuideData Data => UGuideData.instance;
 
-    /// `isForgotten`: the reconnect fails too, and the client logs in anew. `isTold`: the server repeats what it knows.
+    /// <summary>`isForgotten`: the reconnect fails too, and the client logs in anew. `isTold`: the server repeats what it knows.</summary>
     [Theory]
     [InlineData(false, true)]
     [InlineData(true, true)]
@@ -40,7 +40,7 @@ public sealed class FinishedLessonTests : InGame
         Assert.False(Data.HavThisGuide(step));
     }
 
-    /// A table may name the task in each step of a lesson.
+    /// <summary>A table may name the task in each step of a lesson.</summary>
     [Theory]
     [InlineData("@0", 8)]
     [InlineData("_8@0", 8)]
@@ -59,7 +59,7 @@ public sealed class FinishedLessonTests : InGame
         Assert.Equal(begins, Data.IsGuideIng ? Data.CurrentIndex : null);
     }
 
-    /// The second time, the press would sell him the material for more, or take attributes that may be better.
+    /// <summary>The second time, the press would sell him the material for more, or take attributes that may be better.</summary>
     [Fact]
     public void What_a_lesson_has_given_the_player_it_does_not_press_for_again()
     {

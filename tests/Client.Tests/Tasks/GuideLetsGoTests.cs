@@ -1,6 +1,6 @@
 namespace Willowgate.Tests.Tasks;
 
-/// Whatever the player or the server does during a step, the screen is usable afterwards.
+/// <summary>Whatever the player or the server does during a step, the screen is usable afterwards.</summary>
 public class GuideLetsGoTests : InGame
 {
     const int Rebate = UGuideData.RebateStep, Forced = 4, Slots = UGuideData.SkillSlotStep;
@@ -8,7 +8,7 @@ public class GuideLetsGoTests : InGame
 
     static UGuideData Data => UGuideData.instance;
 
-    /// After which a step that nobody presses presses itself.
+    /// <summary>After which a step that nobody presses presses itself.</summary>
     double StepSeconds => Find("UIGuide/BlackBox").Above<Guide>()!.allTime;
 
     static SceneObject Root => Ui.Root!.Owner;
@@ -29,7 +29,7 @@ public class GuideLetsGoTests : InGame
         return cases;
     }
 
-    /// Returns what the step points into. The step after it is finished already, so the overlay must close.
+    /// <summary>Returns what the step points into. The step after it is finished already, so the overlay must close.</summary>
     SceneObject BeginStep(int step)
     {
         Enter(SampleRole.New);
@@ -52,7 +52,7 @@ public class GuideLetsGoTests : InGame
         return Find("Mission_Party");
     }
 
-    /// At a button beside the right edge.
+    /// <summary>At a button beside the right edge.</summary>
     [Fact]
     public void The_whole_hand_is_on_the_screen()
     {
@@ -106,7 +106,7 @@ public class GuideLetsGoTests : InGame
         Assert.Single(Sent<c2gs_get_rushval_rebate>());
     }
 
-    /// More is recharged, or another has claimed it, while the page shows.
+    /// <summary>More is recharged, or another has claimed it, while the page shows.</summary>
     [Theory]
     [InlineData(5, true)]
     [InlineData(0, false)]
@@ -119,7 +119,7 @@ public class GuideLetsGoTests : InGame
         Assert.True(!stays || before != Read("UIGuide/Neicefanli"));
     }
 
-    /// A step whose control is renamed in a template would end by itself, unseen.
+    /// <summary>A step whose control is renamed in a template would end by itself, unseen.</summary>
     [Fact]
     public void Every_step_points_at_a_control_of_its_window()
     {

@@ -2,7 +2,7 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.Tasks;
 
-/// What a new day brings and what it leaves, whether the hero hunts at midnight or his player is away.
+/// <summary>What a new day brings and what it leaves, whether the hero hunts at midnight or his player is away.</summary>
 public sealed class NewDayTests : InGame
 {
     const int DailyHunt = 50110, Bounty = 50112, SecondErrand = 50113, CareerWeapon = 10213;
@@ -75,7 +75,7 @@ public sealed class NewDayTests : InGame
         static int Kills() => Book.Find(Bounty)?.taskTarget.Number() ?? -1;
     }
 
-    /// The bounty is there again, the second errand only after the first.
+    /// <summary>The bounty is there again, the second errand only after the first.</summary>
     [Theory]
     [InlineData(SecondErrand, "1,2000;40003,5", null)]
     [InlineData(Bounty, "1,6000;40002,12", false)]
@@ -148,7 +148,7 @@ public sealed class NewDayTests : InGame
         Assert.Equal(CareerWeapon, OnServer(static session => session.Of<Mailbox>().Mails[^1].items[0].item_data_id));
     }
 
-    /// The bowl could be claimed for three days.
+    /// <summary>The bowl could be claimed for three days.</summary>
     [Fact]
     public void What_activities_owe_at_their_end_comes_by_mail_also_to_who_was_away()
     {

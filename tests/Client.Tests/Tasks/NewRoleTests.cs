@@ -1,6 +1,6 @@
 namespace Willowgate.Tests.Tasks;
 
-/// The first half hour, played by a patient newcomer, who presses what the guide points at and what a task names, and by a restless one.
+/// <summary>The first half hour, played by a patient newcomer, who presses what the guide points at and what a task names, and by a restless one.</summary>
 public class NewRoleTests : StoryPlayer
 {
     const int Dressing = 50003, LastTask = 50023;
@@ -9,28 +9,28 @@ public class NewRoleTests : StoryPlayer
     const double RestlessMinutes = 10, PatienceSeconds = 25, ObedienceSeconds = 180;
     const int LongestPause = 20, MostPresses = 10, LastTries = 5, MostRewards = 6, WalkingStone = 10002, HealthPotion = 20001, ManaPotion = 20011;
 
-    /// Buttons that are pressed whenever they show.
+    /// <summary>Buttons that are pressed whenever they show.</summary>
     static readonly string[] s_offers = ["UINpcTalk/sure", "UIGuide/BeginBtn", "UINPCTrans/close", "UIEquipmentTips/装备", "UICommonHint/取消"];
 
-    /// What closes a window, from the most to the least polite.
+    /// <summary>What closes a window, from the most to the least polite.</summary>
     static readonly string[] s_closers = ["close", "away", "no", "left", "mask", "skip", "later"];
 
     readonly List<string> _banners = [];
     string _banner = "";
 
-    /// What the game has told him to press.
+    /// <summary>What the game has told him to press.</summary>
     readonly List<string> _obeyed = [];
 
     string _story = "";
     int _nearest = int.MaxValue;
 
-    /// Each press may send him another way, so his steps count anew from there.
+    /// <summary>Each press may send him another way, so his steps count anew from there.</summary>
     int _nearestSincePress = int.MaxValue;
     bool _comesNearer;
     Dictionary<long, int> _health = [];
 
-    /// Every message comes up to a second late, each landing is one cell beside the goal, and items come before or after their reports.
-    /// `SEED=7 ./test The_story_can_be_played` gives the fights another course.
+    /// <summary>Every message comes up to a second late, each landing is one cell beside the goal, and items come before or after their reports. `SEED=7 ./test
+    /// The_story_can_be_played` gives the fights another course.</summary>
     [Theory]
     [InlineData(1, false)]
     [InlineData(2, true)]
@@ -76,8 +76,8 @@ public class NewRoleTests : StoryPlayer
         });
     }
 
-    /// After whatever the player presses something comes of the main task, or something says what to press, and that leads on.
-    /// `TIMES=8 SEED=7 ./test Restless_hands` plays another course to the end of the story. The seed also gives the career.
+    /// <summary>After whatever the player presses something comes of the main task, or something says what to press, and that leads on. `TIMES=8 SEED=7 ./test
+    /// Restless_hands` plays another course to the end of the story. The seed also gives the career.</summary>
     [Fact]
     public void Restless_hands_never_leave_the_story_standing()
     {
@@ -106,7 +106,7 @@ public class NewRoleTests : StoryPlayer
         }
     }
 
-    /// Another task, state or count, a step nearer to its place, or a wound of its monster.
+    /// <summary>Another task, state or count, a step nearer to its place, or a wound of its monster.</summary>
     bool HasComeOn()
     {
         var task = TaskManager.instance.getList.FirstOrDefault();
@@ -123,7 +123,7 @@ public class NewRoleTests : StoryPlayer
         return hasComeOn;
     }
 
-    /// Presses what the game points at. False when there is nothing. Who is bored leaves an activity, but not the main task's own map.
+    /// <summary>Presses what the game points at. False when there is nothing. Who is bored leaves an activity, but not the main task's own map.</summary>
     bool Obey(bool isBored)
     {
         if (IsOpen<UIPlayerBag>() || Tips.Contains("请先整理"))
@@ -148,7 +148,7 @@ public class NewRoleTests : StoryPlayer
                 || FindAll("Mission_Party/MissionInterFace").Count == 0) && Leave());
     }
 
-    /// By the way out, which he may have folded away.
+    /// <summary>By the way out, which he may have folded away.</summary>
     bool Leave()
     {
         if (!Tap("UIMain/离开"))
@@ -158,7 +158,7 @@ public class NewRoleTests : StoryPlayer
         return true;
     }
 
-    /// A task's lesson comes once. If he has broken it off, he remembers which buttons it named in the task's windows, and tries each.
+    /// <summary>A task's lesson comes once. If he has broken it off, he remembers which buttons it named in the task's windows, and tries each.</summary>
     bool WorkAsTaught(int task)
     {
         List<GuideDef> lesson = [];
@@ -170,7 +170,7 @@ public class NewRoleTests : StoryPlayer
             && UIRootInstrance.instance.CheakPos(step.m_pos, out var control) && TapOn(control, $"step {step.m_index}"));
     }
 
-    /// Sells what is in a bag with less room than a reward may need.
+    /// <summary>Sells what is in a bag with less room than a reward may need.</summary>
     void MakeRoom()
     {
         foreach (var bag in (ItemBag[])[ItemManager.instance.Equipment, ItemManager.instance.Materials])
@@ -179,7 +179,7 @@ public class NewRoleTests : StoryPlayer
         Settle();
     }
 
-    /// Puts on what he has for each empty place.
+    /// <summary>Puts on what he has for each empty place.</summary>
     void Dress()
     {
         foreach (var piece in ItemManager.instance.Equipment.CellItems.ToArray())
@@ -202,7 +202,7 @@ public class NewRoleTests : StoryPlayer
         return true;
     }
 
-    /// Presses what shows, also in the windows that this opens, and sometimes suffers or does what no button of the main screen can.
+    /// <summary>Presses what shows, also in the windows that this opens, and sometimes suffers or does what no button of the main screen can.</summary>
     void Fidget(Monkey hands, Random dice)
     {
         _nearest = int.MaxValue;
@@ -236,7 +236,7 @@ public class NewRoleTests : StoryPlayer
             Enter(SampleRole.New);
     }
 
-    /// Unless the bag is full.
+    /// <summary>Unless the bag is full.</summary>
     void Give(int item) => Server.TryCommand($"give {item}", out _);
 
     void Play(GameTask? task)

@@ -2,7 +2,7 @@ namespace Willowgate.Tests.Tasks;
 
 public class SideTaskGuideTests : InGame
 {
-    /// A press on the task, and then only on what the guide points at.
+    /// <summary>A press on the task, and then only on what the guide points at.</summary>
     [Theory]
     [InlineData(50106, "洗尽铅华", "task 50105", "task done 50105")]
     [InlineData(50106, "洗尽铅华", "task 50105", "task done 50105", "level 100", "give 10216")]      // Who leaves it until after the story

@@ -1,11 +1,11 @@
 namespace Willowgate.Tests.Tasks;
 
-/// A player with a new role, who presses what the guide points at and what a task's window is for.
+/// <summary>A player with a new role, who presses what the guide points at and what a task's window is for.</summary>
 public abstract class StoryPlayer : InGame
 {
     protected const double LongFrame = 0.2;
 
-    /// What he has to do in the window that a task opens.
+    /// <summary>What he has to do in the window that a task opens.</summary>
     static readonly Dictionary<int, string> s_work = new()
     {
         [50013] = "UIEquipUpStar/work",

@@ -1,12 +1,12 @@
 namespace Willowgate.Tests.Tasks;
 
-/// The story from its first task to the first rebirth, played by a patient player who does only what it and the game's offers ask for.
+/// <summary>The story from its first task to the first rebirth, played by a patient player who does only what it and the game's offers ask for.</summary>
 public class StoryToRebirthTests : StoryPlayer
 {
     const int Rebirth = 50024, LastTask = 50039;
     const double WindowSeconds = 5, OfferSeconds = 5, MostMinutes = 45;
 
-    /// Buttons that are pressed whenever they show. Better equipment he leaves to its card, which puts it on after a while.
+    /// <summary>Buttons that are pressed whenever they show. Better equipment he leaves to its card, which puts it on after a while.</summary>
     static readonly string[] s_offers = ["UINpcTalk/sure", "UIGuide/BeginBtn", "UISkillTips/使用", "UITitleTips/佩戴"];
 
     static readonly string[] s_cards = [nameof(UIEquipmentTips), nameof(UISkillTips)];
@@ -17,7 +17,7 @@ public class StoryToRebirthTests : StoryPlayer
 
     static int EmptyButtons => Skills.AllShowSlot.Take(1 + MainCharacterSkills.ButtonCount).Count(static id => id == 0);
 
-    /// A lesson, a page or an offer is open.
+    /// <summary>A lesson, a page or an offer is open.</summary>
     static bool IsAsked => UGuideData.instance.IsGuideIng || UIRootInstrance.instance.IsCovered || s_offers.Concat(s_cards).Any(Sees);
 
     [Theory]
@@ -56,7 +56,7 @@ public class StoryToRebirthTests : StoryPlayer
             $"Level {Helpers.level}: {EmptyButtons} skill buttons are empty, and he has never had {string.Join(", ", neverHad)}");
     }
 
-    /// What he has won and could use at once.
+    /// <summary>What he has won and could use at once.</summary>
     static IEnumerable<string> Unused()
     {
         foreach (var piece in ItemManager.instance.Equipment.CellItems.Where(ItemManager.instance.IsCanEquip))

@@ -8,7 +8,7 @@ public class TaskPlayTests : InGame
 
     static TaskManager Book => TaskManager.instance;
 
-    /// The hero stands beside the NPC and taps him.
+    /// <summary>The hero stands beside the NPC and taps him.</summary>
     void Tap(NpcDef npc)
     {
         int[] place = Cells.Numbers(npc.m_des)[0];
@@ -35,7 +35,7 @@ public class TaskPlayTests : InGame
         Assert.Equal([50001, 50002], Sent<c2gs_complete_task>().Select(request => request.task_data_id));
     }
 
-    /// The way out is folded away with the tracker.
+    /// <summary>The way out is folded away with the tracker.</summary>
     [Fact]
     public void The_fold_shows_that_a_finished_task_waits_outside()
     {
@@ -51,7 +51,7 @@ public class TaskPlayTests : InGame
         Until(() => Book.IsCompleteTask(NightFightTask));
     }
 
-    /// He would leave before he has fought.
+    /// <summary>He would leave before he has fought.</summary>
     [Fact]
     public void A_task_that_was_finished_before_an_activity_calls_nobody_out_of_it()
     {
@@ -224,7 +224,7 @@ public class TaskPlayTests : InGame
         Assert.DoesNotContain(MonsterManager.instance.All, monster => monster.m_info is { m_configID: 2002 } cub && cub.m_HP < cub.m_maxHP);
     }
 
-    /// Each kind has a part of the wastes to itself. The last one is a single boss behind all the others.
+    /// <summary>Each kind has a part of the wastes to itself. The last one is a single boss behind all the others.</summary>
     [Theory]
     [InlineData(50026, "78 64")]
     [InlineData(50028, "50 26")]
@@ -324,7 +324,7 @@ public class TaskPlayTests : InGame
         Until(IsOpen<UISkill>, 3);
     }
 
-    /// The deeds: "hunt" its monsters, "gather", "visit" a place, "talk" to its NPC, or "bring" him an item.
+    /// <summary>The deeds: "hunt" its monsters, "gather", "visit" a place, "talk" to its NPC, or "bring" him an item.</summary>
     [Theory]
     [InlineData(50001, "talk")]
     [InlineData(50004, "gather")]
@@ -372,7 +372,7 @@ public class TaskPlayTests : InGame
         };
     }
 
-    /// A correction, the hero's death and a way home only interrupt a hunt.
+    /// <summary>A correction, the hero's death and a way home only interrupt a hunt.</summary>
     [Theory]
     [InlineData("correction")]
     [InlineData("death")]
@@ -403,7 +403,7 @@ public class TaskPlayTests : InGame
         Until(() => TaskAutoProcess.instance.taskTarget is not null && AutoRealize.instance.AutoFightState, 60);
     }
 
-    /// The report can come before the last item, and the list of tasks before the bag.
+    /// <summary>The report can come before the last item, and the list of tasks before the bag.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -464,7 +464,7 @@ public class TaskPlayTests : InGame
         Assert.Equal((50109, 1002), (TaskUnderWay.instance.Task?.taskId, TaskUnderWay.instance.Map));
     }
 
-    /// The new task takes the first entry, from which the list was opened.
+    /// <summary>The new task takes the first entry, from which the list was opened.</summary>
     [Fact]
     public void The_list_of_maps_belongs_to_the_task_that_was_tapped()
     {
@@ -654,7 +654,7 @@ public class TaskPlayTests : InGame
         Assert.DoesNotContain(Sent<c2gs_pre_transport_by_npc>(), request => request.npc_data_id != 3004);
     }
 
-    /// The bag remembers the tab at which the player looked last.
+    /// <summary>The bag remembers the tab at which the player looked last.</summary>
     [Theory]
     [InlineData(50003, ITEM_TYPE.EQUIP_ITEM)]
     [InlineData(50104, ITEM_TYPE.DRUG_ITEM)]
@@ -714,7 +714,7 @@ public class TaskPlayTests : InGame
         Assert.False(Sees("UITask/加入帮会后"));
     }
 
-    /// A reward is claimed at once; an item is still to be brought.
+    /// <summary>A reward is claimed at once; an item is still to be brought.</summary>
     [Theory]
     [InlineData(50101, "前往")]
     [InlineData(50109, "领取奖励")]
@@ -812,7 +812,7 @@ public class TaskPlayTests : InGame
         Until(() => Book.IsCompleteTask(50104), 15);
     }
 
-    /// The client sees room on the unbound stack, which takes no bound piece.
+    /// <summary>The client sees room on the unbound stack, which takes no bound piece.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -869,7 +869,7 @@ public class TaskPlayTests : InGame
         Assert.Contains("1/3", Read("Mission_Party/有备无患"));
     }
 
-    /// The tracker taps a finished main task by itself, and would do so again with each further piece.
+    /// <summary>The tracker taps a finished main task by itself, and would do so again with each further piece.</summary>
     [Fact]
     public void Loot_that_comes_before_the_answer_to_a_hand_in_gives_no_tip()
     {

@@ -1,6 +1,6 @@
 namespace Willowgate.Tests.Tasks;
 
-/// What was begun goes on, whatever is claimed, tapped or finished on the way.
+/// <summary>What was begun goes on, whatever is claimed, tapped or finished on the way.</summary>
 public class TaskStoryTests : InGame
 {
     const double LongFrame = 0.1;
@@ -8,24 +8,20 @@ public class TaskStoryTests : InGame
     static TaskManager Book => TaskManager.instance;
     static AutoRealize Routes => AutoRealize.instance;
 
-    /// "tap" presses the task in the tracker; "road", "hunt" and "claimed" wait for that; "stays" watches the hunt for 10 s. "walk" and
-    /// "choose" go to a cell and to monsters of the map, "farm" switches auto-fight on by hand, and "farms" watches it for 10 s, as
-    /// "strikes" does after a "strike" by hand. "talk" and "bring" do what a page asks for.
-    /// A "novice" can forge, but knows no lesson yet; "lesson" presses what the guide points at, "dismiss" the ground beside it.
-    /// "stands" sees the finger again where the player has sent him, and "alone" that none calls him from the fight that he was told to.
-    /// "pick" waits for a gathering, and "read" keeps a window open, after which he rests a while.
-    /// "again" logs in anew, "shows" closes the window that opens, and "rests" sees 10 s without a task or a window.
-    /// "struck" waits for a blow that he strikes back, "presses" goes on by hand, and "flee" for the scroll that he uses by himself.
-    /// "no" answers the question whether to leave the treasure "cave"; a "brawl" has its own box in the tracker's place.
-    /// "moment" closes the page at which a lesson waits, and sees that it gives him 2 s.
-    /// "bag" opens one beside the tracker, "page" one over everything. "calm" sees 3 s in which no blow draws him into a fight.
-    /// "keeps" watches the ground of a hunt, "steer" holds a key until "let go", "hint" sees the finger at the main task, "fall"
-    /// and "reads" show the page after a revival, and "journey" is refused. With "lose" the line is lost at the last blow of a hunt, and a
-    /// stone leads "home". A "mage" can "aim" a skill at the ground, and chooses no place. "touch" clicks on the stick, after which he
-    /// stands. "quiet" sees no finger, and "items" the bag that has no room. "fold" and "team" take the tracker away. With a number, "choose"
-    /// has him rise to that level while he looks at the map. "called" sees the finger within 25 s of the last press, and "reminded" that it
-    /// leaves him alone after 10 s. A "tough" monster takes minutes, in which he is "undisturbed". All else
-    /// is a command of the server.
+    /// <summary>"tap" presses the task in the tracker; "road", "hunt" and "claimed" wait for that; "stays" watches the hunt for 10 s. "walk" and "choose" go to
+    /// a cell and to monsters of the map, "farm" switches auto-fight on by hand, and "farms" watches it for 10 s, as "strikes" does after a "strike" by hand.
+    /// "talk" and "bring" do what a page asks for. A "novice" can forge, but knows no lesson yet; "lesson" presses what the guide points at, "dismiss" the
+    /// ground beside it. "stands" sees the finger again where the player has sent him, and "alone" that none calls him from the fight that he was told to.
+    /// "pick" waits for a gathering, and "read" keeps a window open, after which he rests a while. "again" logs in anew, "shows" closes the window that opens,
+    /// and "rests" sees 10 s without a task or a window. "struck" waits for a blow that he strikes back, "presses" goes on by hand, and "flee" for the scroll
+    /// that he uses by himself. "no" answers the question whether to leave the treasure "cave"; a "brawl" has its own box in the tracker's place. "moment"
+    /// closes the page at which a lesson waits, and sees that it gives him 2 s. "bag" opens one beside the tracker, "page" one over everything. "calm" sees 3 s
+    /// in which no blow draws him into a fight. "keeps" watches the ground of a hunt, "steer" holds a key until "let go", "hint" sees the finger at the main
+    /// task, "fall" and "reads" show the page after a revival, and "journey" is refused. With "lose" the line is lost at the last blow of a hunt, and a stone
+    /// leads "home". A "mage" can "aim" a skill at the ground, and chooses no place. "touch" clicks on the stick, after which he stands. "quiet" sees no
+    /// finger, and "items" the bag that has no room. "fold" and "team" take the tracker away. With a number, "choose" has him rise to that level while he looks
+    /// at the map. "called" sees the finger within 25 s of the last press, and "reminded" that it leaves him alone after 10 s. A "tough" monster takes minutes,
+    /// in which he is "undisturbed". All else is a command of the server.</summary>
     [Theory]
     [InlineData("task 50112; task 50104; task done 50104; late 0 1000; tap 50112; tap 50104; claimed 50104; hunt 50112")]
     [InlineData("task 50111; task 50104; tap 50111; hunt 50111; task done 50104; tap 50104; claimed 50104; stays 50111")]

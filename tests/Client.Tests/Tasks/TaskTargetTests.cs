@@ -34,7 +34,7 @@ public class TaskTargetTests : ClientTest
         Assert.Equal(text, task.taskTarget.GetTargetStr());
     }
 
-    /// A page tells its death.
+    /// <summary>A page tells its death.</summary>
     [Fact]
     public void A_boss_of_the_story_stays_away_for_a_minute()
     {

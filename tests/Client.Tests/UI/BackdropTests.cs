@@ -2,7 +2,7 @@ namespace Willowgate.Tests.UI;
 
 public sealed class BackdropTests() : WindowWorld(2560, 1080)
 {
-    /// Nothing is drawn behind them, so they must cover the screen.
+    /// <summary>Nothing is drawn behind them, so they must cover the screen.</summary>
     [Theory]
     [InlineData("UI/UISplash")]
     [InlineData("UI/UIHotFix")]

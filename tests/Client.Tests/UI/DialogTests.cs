@@ -126,7 +126,7 @@ public sealed class DialogTests : WindowWorld
         Pass(0.1);
     }
 
-    /// `docs/adding-a-feature.md` names these for scripts.
+    /// <summary>`docs/adding-a-feature.md` names these for scripts.</summary>
     [Fact]
     public void Scripts_ask_note_and_sound()
     {
@@ -161,7 +161,7 @@ public sealed class DialogTests : WindowWorld
         Assert.Equal(1, pressed);
     }
 
-    /// The question survives the end of a map change, which closes all windows.
+    /// <summary>The question survives the end of a map change, which closes all windows.</summary>
     [Fact]
     public void New_resources_ask_for_a_restart_whose_button_waits_five_seconds()
     {

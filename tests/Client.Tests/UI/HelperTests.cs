@@ -52,7 +52,7 @@ public sealed class HelperTests : WindowWorld
         }
     }
 
-    /// The dialog says what is missing, closes, and opens the way to get more.
+    /// <summary>The dialog says what is missing, closes, and opens the way to get more.</summary>
     [Theory]
     [InlineData(Currency_Type.yinliang, "exchange 70")]
     [InlineData(Currency_Type.Coin, "UIFirstRushVal 60 0;store 1000 0")]

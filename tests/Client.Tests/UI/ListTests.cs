@@ -4,7 +4,7 @@ public sealed class ListTests : WindowWorld
 {
     const int Entries = 10000, Pitch = 72, Height = 600;
 
-    /// Flung from end to end and back, no frame shows a gap.
+    /// <summary>Flung from end to end and back, no frame shows a gap.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

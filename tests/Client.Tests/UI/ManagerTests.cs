@@ -50,7 +50,7 @@ public sealed class ManagerTests : WindowWorld
     static readonly Action<int>[] s_windows =
         [Turn<MapWindow>, Turn<BagWindow>, Turn<ShopWindow>, Turn<Clock2>, Turn<Question>, Turn<Lasting>, Turn<Undrawn>, TurnPopup];
 
-    /// It is attached to a window that may be destroyed before it.
+    /// <summary>It is attached to a window that may be destroyed before it.</summary>
     static void TurnPopup(int what)
     {
         Turn<Popup>(what);
@@ -89,7 +89,7 @@ public sealed class ManagerTests : WindowWorld
         Assert.All(TakeErrors(), error => Assert.StartsWith("There is no Template \"UI/Undrawn\"", error));
     }
 
-    /// Names come from tables and scripts: only windows may be created by name.
+    /// <summary>Names come from tables and scripts: only windows may be created by name.</summary>
     [Theory]
     [InlineData("NoSuchWindow")]
     [InlineData("FileStream")]
@@ -176,7 +176,7 @@ public sealed class ManagerTests : WindowWorld
         LuaComponent.instance.Dispose();
     }
 
-    /// A name without a class is a script's window, and covers the main screen unless the script says otherwise.
+    /// <summary>A name without a class is a script's window, and covers the main screen unless the script says otherwise.</summary>
     [Theory]
     [InlineData("", true)]
     [InlineData("ShowBg = { IsShield = function() return false end }", false)]
@@ -229,7 +229,7 @@ public sealed class ManagerTests : WindowWorld
         Assert.Equal((int)WindowBand.Dialog, Order<Question>());
     }
 
-    /// The full window of the art direction, 1440 x 860 with its tabs, is whole on every screen; anchored things keep to the edges.
+    /// <summary>The full window of the art direction, 1440 x 860 with its tabs, is whole on every screen; anchored things keep to the edges.</summary>
     [Theory]
     [InlineData(1280, 960)]
     [InlineData(2560, 1080)]

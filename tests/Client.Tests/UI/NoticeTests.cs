@@ -41,7 +41,7 @@ public sealed class NoticeTests : InGame
             Assert.All(texts, text => Assert.False(Meet(text, part), $"{text.Text} on {part.Owner.Name}"));
     }
 
-    /// The menu is still open when the page closes that was opened from it.
+    /// <summary>The menu is still open when the page closes that was opened from it.</summary>
     [Fact]
     public void A_change_of_power_leaves_the_open_menu_free()
     {

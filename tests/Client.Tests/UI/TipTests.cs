@@ -29,7 +29,7 @@ public sealed class TipTests : WindowWorld
         Assert.Equal(0, TipLines);
     }
 
-    /// A line that has risen and faded is fully reset for reuse.
+    /// <summary>A line that has risen and faded is fully reset for reuse.</summary>
     [Fact]
     public void At_most_ten_lines_show_and_each_reused_line_is_reset()
     {

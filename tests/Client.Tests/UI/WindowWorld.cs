@@ -1,11 +1,11 @@
 namespace Willowgate.Tests.UI;
 
-/// A headless game with its built templates and no windows yet.
+/// <summary>A headless game with its built templates and no windows yet.</summary>
 public abstract class WindowWorld(int width = 1920, int height = 1080) : ClientTest(width, height)
 {
     protected static UIManager Windows => UIManager.instance;
 
-    /// Timed tasks go with the fixed steps, as they do in the game.
+    /// <summary>Timed tasks go with the fixed steps, as they do in the game.</summary>
     protected static void Pass(double seconds)
     {
         for (int i = 0; i < Math.Round(seconds * 50); i++)
@@ -15,7 +15,7 @@ public abstract class WindowWorld(int width = 1920, int height = 1080) : ClientT
         }
     }
 
-    /// All text that a window or a widget shows.
+    /// <summary>All text that a window or a widget shows.</summary>
     protected static string Read(SceneObject of)
     {
         var labels = new List<Label>();

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Willowgate.Tests.WholeGame;
 
-/// Counts the entries of every collection that client and engine can reach from their static fields, summed by the field that holds it.
+/// <summary>Counts the entries of every collection that client and engine can reach from their static fields, summed by the field that holds it.</summary>
 sealed class CollectionSizes
 {
     const BindingFlags Declared = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -55,11 +55,11 @@ sealed class CollectionSizes
         }
     }
 
-    /// The fields whose collections have gained at least so many entries.
+    /// <summary>The fields whose collections have gained at least so many entries.</summary>
     public static IEnumerable<string> Grown(Dictionary<FieldInfo, int> before, Dictionary<FieldInfo, int> after, int entries) =>
         after.Where(size => size.Value - before.GetValueOrDefault(size.Key) >= entries).Select(size => $"{size.Key.DeclaringType!.Name}.{size.Key.Name}");
 
-    /// Loaded files, the letters of texts, and what belongs to the runtime or the test are left out.
+    /// <summary>Loaded files, the letters of texts, and what belongs to the runtime or the test are left out.</summary>
     bool MayHoldCollection(Type type) => _mayHold.TryGetValue(type, out bool may) ? may : _mayHold[type] = type switch
     {
         { IsArray: true } => MayHoldCollection(type.GetElementType()!),

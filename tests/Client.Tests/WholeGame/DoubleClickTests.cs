@@ -2,18 +2,18 @@ using System.Reflection;
 
 namespace Willowgate.Tests.WholeGame;
 
-/// Clicks twice on every kind of button of every page, with the answer in between: the second click must send nothing, and open or
-/// close nothing, whatever lies under the pointer by then. That the first one did its deed is tested with each feature.
+/// <summary>Clicks twice on every kind of button of every page, with the answer in between: the second click must send nothing, and open or close nothing,
+/// whatever lies under the pointer by then. That the first one did its deed is tested with each feature.</summary>
 public sealed class DoubleClickTests : InGame
 {
-    /// Out of the world, or of no use without an NPC.
+    /// <summary>Out of the world, or of no use without an NPC.</summary>
     static readonly string[] s_skippedWindows =
     [
         nameof(UILogin), nameof(UIRegister), nameof(UIRecentServer), nameof(UIChoiceServer), nameof(UIChoiceRole), nameof(UICreateRole),
         nameof(UINpcTalk), nameof(UINpcTip), nameof(UINpcTask), nameof(UIGMPanel), nameof(UIDebugView), nameof(DebugWindows),
     ];
 
-    /// They leave the world, or are meant to be pressed again and again.
+    /// <summary>They leave the world, or are meant to be pressed again and again.</summary>
     static readonly string[] s_skippedButtons = ["退出", "切换", "注销", "返回登录", "－", "＋"];
 
     readonly HashSet<string> _seen = [];
@@ -42,11 +42,11 @@ public sealed class DoubleClickTests : InGame
         orderby type.Name
         select type.Name;
 
-    /// The page that the window opens with, then those behind its tabs.
+    /// <summary>The page that the window opens with, then those behind its tabs.</summary>
     List<UiPlace?> Tabs(string window) => Show(window, null) is not { } shown ? [] :
         [null, .. UiPlace.All(shown, o => o.Get<Toggle>() is { Enabled: true, Group: not 0, Value: false })];
 
-    /// One of each name and caption: of a list's rows the first, and what all pages have only once.
+    /// <summary>One of each name and caption: of a list's rows the first, and what all pages have only once.</summary>
     List<UiPlace> Buttons(string window, UiPlace? tab) => Show(window, tab) is not { } shown ? [] :
         [.. UiPlace.All(shown, o => o.Get<Button>() is { Enabled: true } button && o.Get<Box>() is { Enabled: true }
             && _seen.Add($"{UiQuery.PathOf(o, shown)} {button.Caption?.Text}"))];
@@ -86,7 +86,7 @@ public sealed class DoubleClickTests : InGame
         Step(0);
     }
 
-    /// The window as it opens, on that page; null when it does not open now.
+    /// <summary>The window as it opens, on that page; null when it does not open now.</summary>
     SceneObject? Show(string window, UiPlace? tab)
     {
         UIManager.instance.CloseAllUI();
@@ -101,7 +101,7 @@ public sealed class DoubleClickTests : InGame
         return shown;
     }
 
-    /// `Settle` in long frames.
+    /// <summary>`Settle` in long frames.</summary>
     void Rest()
     {
         Wait(0.5, 0.1);

@@ -3,14 +3,14 @@ using System.Runtime.ExceptionServices;
 
 namespace Willowgate.Tests.WholeGame;
 
-/// The distinct faults of one random run, each with the steps before its first time. A long run prints each at once.
+/// <summary>The distinct faults of one random run, each with the steps before its first time. A long run prints each at once.</summary>
 sealed class Faults : IDisposable
 {
     const int ShownStackLines = 7;
 
     readonly Dictionary<string, string> _reports = [];
 
-    /// Exceptions that are always a mistake in the code, also where a catch or a task that nobody awaits hides them.
+    /// <summary>Exceptions that are always a mistake in the code, also where a catch or a task that nobody awaits hides them.</summary>
     readonly List<string> _thrown = [];
 
     public Faults() => AppDomain.CurrentDomain.FirstChanceException += OnThrown;

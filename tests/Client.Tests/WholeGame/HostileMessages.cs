@@ -3,8 +3,8 @@ using System.Reflection;
 
 namespace Willowgate.Tests.WholeGame;
 
-/// Builds message bodies from the schema with hostile values. It learns from the practice server's own messages which numbers mean something
-/// in which field, so that handlers get past their first check, and spoils those messages too.
+/// <summary>Builds message bodies from the schema with hostile values. It learns from the practice server's own messages which numbers mean something in which
+/// field, so that handlers get past their first check, and spoils those messages too.</summary>
 sealed class HostileMessages(Random random)
 {
     const int LongList = 5000, ListsPerLongList = 60, MostDepth = 3, MostKnownValues = 40;
@@ -19,7 +19,7 @@ sealed class HostileMessages(Random random)
     readonly Dictionary<string, List<long>> _knownValues = [];
     readonly Dictionary<int, byte[]> _genuine = [];
 
-    /// For floods: no long lists, and half of the ids are new.
+    /// <summary>For floods: no long lists, and half of the ids are new.</summary>
     public bool IsFlooding { get; set; }
 
     public void Learn(int id, IMessage message)
@@ -69,7 +69,7 @@ sealed class HostileMessages(Random random)
         }
     }
 
-    /// Replaces that share of the fields. A record that is left out stays missing.
+    /// <summary>Replaces that share of the fields. A record that is left out stays missing.</summary>
     object Spoil(object record, int depth, double share)
     {
         foreach (var field in FieldsOf(record))

@@ -6,7 +6,7 @@ public sealed class HostileServerFloodTests(ITestOutputHelper output) : WithHost
 {
     const int MessagesInFlood = 20;
 
-    /// Each adds a thing under an id of the server's, which stays until the server removes it or the role leaves.
+    /// <summary>Each adds a thing under an id of the server's, which stays until the server removes it or the role leaves.</summary>
     static readonly int[] s_keptForServer =
     [
         gs2c_look_info_monster.Id, gs2c_look_info_npc.Id, gs2c_look_info_player.Id, gs2c_look_info_item.Id, gs2c_look_info_trap.Id, gs2c_look_info_pet.Id,
@@ -16,7 +16,7 @@ public sealed class HostileServerFloodTests(ITestOutputHelper output) : WithHost
 
     readonly CollectionSizes _sizes = new();
 
-    /// Each kind of message comes hundreds of times: the same ones again and again, and ever new ones.
+    /// <summary>Each kind of message comes hundreds of times: the same ones again and again, and ever new ones.</summary>
     [Fact]
     public void No_list_grows_without_bound()
     {
@@ -36,7 +36,7 @@ public sealed class HostileServerFloodTests(ITestOutputHelper output) : WithHost
         Faults.AssertNone();
     }
 
-    /// Where something grows flood after flood, the kinds are halved until one is left; that one must come to a limit.
+    /// <summary>Where something grows flood after flood, the kinds are halved until one is left; that one must come to a limit.</summary>
     void CheckGrowth(MessageRoute[] routes, Func<MessageRoute[], IEnumerable<Message>> messagesOf)
     {
         const int BeyondAllLimits = 1200;

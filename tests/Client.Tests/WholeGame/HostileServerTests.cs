@@ -2,12 +2,12 @@ using Xunit.Abstractions;
 
 namespace Willowgate.Tests.WholeGame;
 
-/// Every handled message with hostile values, twice over and in random order, before and after entering, with windows open.
+/// <summary>Every handled message with hostile values, twice over and in random order, before and after entering, with windows open.</summary>
 public sealed class HostileServerTests(ITestOutputHelper output) : WithHostileServer
 {
     const int Logins = 2, PassesInWorld = 9, MessagesInFrame = 8, MessagesPerWindow = 64;
 
-    /// These begin a change of map, which takes long: they come in every third pass.
+    /// <summary>These begin a change of map, which takes long: they come in every third pass.</summary>
     static readonly int[] s_mapChanges =
     [
         gs2c_pre_changemap_at_transport.Id, gs2c_pre_transport_by_npc.Id, gs2c_pre_transfer_shoes.Id, gs2c_pre_leave_copy_map.Id, gs2c_pre_enter_copy_map.Id,
@@ -43,7 +43,7 @@ public sealed class HostileServerTests(ITestOutputHelper output) : WithHostileSe
             Faults.Add([$"The game does not work after a new login; open are {string.Join(", ", OpenWindows)}"], LastSteps);
     }
 
-    /// Opens a window by its name, as tables and scripts can, or goes on in those that are open.
+    /// <summary>Opens a window by its name, as tables and scripts can, or goes on in those that are open.</summary>
     void UseAnyWindow()
     {
         if (Dice.Next(2) == 0 && GameStateMachine.instance.In(GameStateEnum.Game_Play))
@@ -57,7 +57,7 @@ public sealed class HostileServerTests(ITestOutputHelper output) : WithHostileSe
         Monkey.Act();
     }
 
-    /// The second copy of a message comes at once, or at any other time.
+    /// <summary>The second copy of a message comes at once, or at any other time.</summary>
     void SendAll(IEnumerable<MessageRoute> routes, Action between)
     {
         var turns = routes.Select(Make).SelectMany(message => Dice.Next(2) == 0

@@ -2,7 +2,7 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.WholeGame;
 
-/// Answers that come after the time-out, twice, or when the player has gone on.
+/// <summary>Answers that come after the time-out, twice, or when the player has gone on.</summary>
 public sealed class LateAnswerTests : InGame
 {
     const double TooLong = SentRequests.TimeoutSeconds + 1;
@@ -197,7 +197,7 @@ public sealed class LateAnswerTests : InGame
         Until(() => IsInWorld && FindAll("UIGuild/Finder/row").Count == 10);
     }
 
-    /// The server may have done it before the line was lost.
+    /// <summary>The server may have done it before the line was lost.</summary>
     [Fact]
     public void An_item_that_was_being_used_when_the_line_was_lost_is_not_used_again()
     {
@@ -215,7 +215,7 @@ public sealed class LateAnswerTests : InGame
         Assert.Single(Sent<c2gs_use_item>());
     }
 
-    /// Requests name a place. Until the answer has come, the player sees what lay there before.
+    /// <summary>Requests name a place. Until the answer has come, the player sees what lay there before.</summary>
     [Fact]
     public void What_is_being_moved_is_neither_sold_nor_used_nor_bought()
     {

@@ -2,8 +2,8 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.WholeGame;
 
-/// The connection is cut at a step, in a place or behind a window. Afterwards the player sees what he would have seen without that:
-/// all that `Sight` compares, moving values aside.
+/// <summary>The connection is cut at a step, in a place or behind a window. Afterwards the player sees what he would have seen without that: all that
+/// `Sight` compares, moving values aside.</summary>
 public sealed class LostConnectionTests : InGame
 {
     const int Town = 1001, Field = 1002;
@@ -16,7 +16,7 @@ public sealed class LostConnectionTests : InGame
 
     void Calm(double seconds = 3) => Wait(seconds, frame: 0.1);
 
-    /// The second loss comes before the server has answered the hero.
+    /// <summary>The second loss comes before the server has answered the hero.</summary>
     void Lose(int times)
     {
         for (int i = 0; i < times; i++)
@@ -29,7 +29,7 @@ public sealed class LostConnectionTests : InGame
         Calm();
     }
 
-    /// Notes what the loss has changed on the screen, except what changes by itself within some seconds.
+    /// <summary>Notes what the loss has changed on the screen, except what changes by itself within some seconds.</summary>
     void Compare(string name, Action lose, double seconds = 5.5)
     {
         var first = ReadScreen();
@@ -175,7 +175,7 @@ public sealed class LostConnectionTests : InGame
         }
     }
 
-    /// What has opened it or closes all windows ends meanwhile.
+    /// <summary>What has opened it or closes all windows ends meanwhile.</summary>
     [Theory]
     [InlineData("map")]
     [InlineData("login")]
@@ -207,7 +207,7 @@ public sealed class LostConnectionTests : InGame
         }
     }
 
-    /// Each page of a task stands open while the connection is lost: the next press does what it says.
+    /// <summary>Each page of a task stands open while the connection is lost: the next press does what it says.</summary>
     [Theory]
     [InlineData("talk")]
     [InlineData("claim")]
@@ -270,7 +270,7 @@ public sealed class LostConnectionTests : InGame
         }
     }
 
-    /// The server has not heard that he has talked with the mayor.
+    /// <summary>The server has not heard that he has talked with the mayor.</summary>
     [Fact]
     public void The_story_repeats_a_step_whose_report_was_lost()
     {
@@ -446,7 +446,7 @@ public sealed class LostConnectionTests : InGame
         Assert.Equal((49, 40), (ItemManager.instance.CurGridNum, ItemManager.instance.CurBoxNum));
     }
 
-    /// The level is told again before the cells. The request was heard, or lost, or the news of the level was lost before it.
+    /// <summary>The level is told again before the cells. The request was heard, or lost, or the news of the level was lost before it.</summary>
     [Theory]
     [InlineData(30, 0)]
     [InlineData(30, 600_000)]
@@ -469,7 +469,7 @@ public sealed class LostConnectionTests : InGame
         Assert.Equal((31, 49, 500), (Helpers.level, ItemManager.instance.CurGridNum, Helpers.playerData.m_gold));
     }
 
-    /// Nothing has been offered to him before.
+    /// <summary>Nothing has been offered to him before.</summary>
     [Fact]
     public void Better_equipment_whose_news_was_lost_is_offered()
     {
@@ -498,7 +498,7 @@ public sealed class LostConnectionTests : InGame
         Assert.False(IsOpen<UISkillTips>());
     }
 
-    /// A refused reconnect ends in a new login.
+    /// <summary>A refused reconnect ends in a new login.</summary>
     [Fact]
     public void After_a_new_login_the_first_gear_of_the_story_is_put_on()
     {
@@ -560,7 +560,7 @@ public sealed class LostConnectionTests : InGame
         Assert.Equal(Field, Map);
     }
 
-    /// The server has refused him, hangs up because of the request, or has seen him die on the door.
+    /// <summary>The server has refused him, hangs up because of the request, or has seen him die on the door.</summary>
     [Theory]
     [InlineData("refuse", 1)]
     [InlineData("drop", 2)]
@@ -580,7 +580,7 @@ public sealed class LostConnectionTests : InGame
         Assert.Equal((Town, requests), (Map, Server.Record.Count(c2gs_pre_changemap_at_transport.Id)));
     }
 
-    /// His way led across the door when the server heard of him last.
+    /// <summary>His way led across the door when the server heard of him last.</summary>
     [Fact]
     public void Whoever_is_put_back_to_a_door_is_not_sent_through_it()
     {
@@ -593,7 +593,7 @@ public sealed class LostConnectionTests : InGame
         Assert.InRange(Hero.At.StepsTo(new(93, 50)), 2, 4);
     }
 
-    /// He has exchanged his potions for a scroll as the line broke.
+    /// <summary>He has exchanged his potions for a scroll as the line broke.</summary>
     [Fact]
     public void He_drinks_nothing_until_the_bag_has_come_again()
     {
@@ -616,7 +616,7 @@ public sealed class LostConnectionTests : InGame
         Assert.DoesNotContain(Sent<c2gs_use_item>(), use => use.index == before);
     }
 
-    /// The gateway and the login server may answer while the game server has forgotten the role.
+    /// <summary>The gateway and the login server may answer while the game server has forgotten the role.</summary>
     [Fact]
     public void A_server_that_does_not_answer_the_hero_is_entered_anew()
     {

@@ -2,15 +2,15 @@ using Xunit.Abstractions;
 
 namespace Willowgate.Tests.WholeGame;
 
-/// A run is a row of visits, each with a new client and server: one as each sample role, and one that begins on the login screens.
+/// <summary>A run is a row of visits, each with a new client and server: one as each sample role, and one that begins on the login screens.</summary>
 public sealed class MonkeyTests(ITestOutputHelper output) : IDisposable
 {
     const int Visits = 5, Rounds = 10, ActionsInRound = 50;
 
-    /// From this length on, a run must have opened every window.
+    /// <summary>From this length on, a run must have opened every window.</summary>
     const int TimesForAllWindows = 12;
 
-    /// The windows that no press and no event of the practice server opens.
+    /// <summary>The windows that no press and no event of the practice server opens.</summary>
     static readonly string[] s_outOfReach =
     [
         // Only outside the run mode "Release".

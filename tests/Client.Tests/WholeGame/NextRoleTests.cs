@@ -1,6 +1,6 @@
 namespace Willowgate.Tests.WholeGame;
 
-/// After a change of role each page shows what it shows when the game has just been started for that role.
+/// <summary>After a change of role each page shows what it shows when the game has just been started for that role.</summary>
 public sealed class NextRoleTests
 {
     static readonly string[] s_events =

@@ -3,8 +3,8 @@ using System.Reflection;
 
 namespace Willowgate.Tests.WholeGame;
 
-/// The tables of another server: some cells are 0, empty, unusually large or malformed, and some rows are missing.
-/// Every window opens over them, and a fight goes on.
+/// <summary>The tables of another server: some cells are 0, empty, unusually large or malformed, and some rows are missing. Every window opens
+/// over them, and a fight goes on.</summary>
 public sealed class OtherTablesTests : WithHostileServer
 {
     const int OneCellOf = 15, OneRowOf = 15, OneTableOf = 15;
@@ -39,7 +39,7 @@ public sealed class OtherTablesTests : WithHostileServer
         Faults.AssertNone();
     }
 
-    /// Returns what brings the rows back.
+    /// <summary>Returns what brings the rows back.</summary>
     Action Change(TableSchema table)
     {
         var row = typeof(GameTables).Assembly.GetType($"Willowgate.Tables.{table.Record}")!;

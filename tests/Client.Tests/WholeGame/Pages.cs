@@ -2,7 +2,7 @@ namespace Willowgate.Tests.WholeGame;
 
 static class Pages
 {
-    /// Opens each window of the main screen in its turn.
+    /// <summary>Opens each window of the main screen in its turn.</summary>
     public static void Visit(Driver game, Action look)
     {
         game.Command("task none");

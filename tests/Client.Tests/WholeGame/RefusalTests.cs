@@ -3,21 +3,21 @@ using Willowgate.Tests.Net;
 
 namespace Willowgate.Tests.WholeGame;
 
-/// Presses everything that sends a request, while the server refuses every deed in words, so that nothing changes.
+/// <summary>Presses everything that sends a request, while the server refuses every deed in words, so that nothing changes.</summary>
 public sealed class RefusalTests : InGame
 {
     const string Refusal = "请求被拒绝";
 
-    /// Of rows and cells that look alike only the first are pressed, of a menu's entries all.
+    /// <summary>Of rows and cells that look alike only the first are pressed, of a menu's entries all.</summary>
     const int MostAlike = 2, MostEntries = 8, LongestPath = 6;
 
-    /// Some buttons rest for a moment after each press, answered or not.
+    /// <summary>Some buttons rest for a moment after each press, answered or not.</summary>
     const double LongestRest = 3.5;
 
-    /// What these show depends on the button that has opened them.
+    /// <summary>What these show depends on the button that has opened them.</summary>
     static readonly string[] s_shared = ["UICommonHint/", "m_menu/", "UIBuy/", "UIGoodsTips/", "UIButtonList/"];
 
-    /// Windows of the login, and those that show only what another window hands them.
+    /// <summary>Windows of the login, and those that show only what another window hands them.</summary>
     static readonly string[] s_notOpened =
     [
         "UIChoiceRole", "UIChoiceServer", "UICreateRole", "UIRegister", "UIAccountCancellation", "UIRecentServer", "UIPrivacyPolicy", "UINetworkTimeout",
@@ -27,10 +27,10 @@ public sealed class RefusalTests : InGame
         "UIEquipmentTips", "UISkillTips", "UIMain",
     ];
 
-    /// Buttons that send once and then rest longer, or have nothing more to send.
+    /// <summary>Buttons that send once and then rest longer, or have nothing more to send.</summary>
     static readonly string[] s_resting = ["buttons/sort", "CurrentMapObj/well/minimap", "chat/contacts", "m_copyBtn", "requests/"];
 
-    /// What needs a choice first: its window, and what is pressed in it.
+    /// <summary>What needs a choice first: its window, and what is pressed in it.</summary>
     static readonly (string Window, string[] Presses)[] s_byHand =
     [
         ("UIPlayerBag", ["UIPlayerBag/decompose", "UIPlayerBag/choose", "UIPlayerBag/split"]),
@@ -48,7 +48,7 @@ public sealed class RefusalTests : InGame
         ("UITeam", ["UITeam/小满", "UITeam/m_menu/踢出队伍"]),
     ];
 
-    /// Deeds that no button here sends twice, and why.
+    /// <summary>Deeds that no button here sends twice, and why.</summary>
     static readonly Dictionary<string, string[]> s_exceptions = new()
     {
         ["on the login's screens, which have answers of their own"] =
@@ -263,7 +263,7 @@ public sealed class RefusalTests : InGame
 
     static bool IsDeed(IMessage request) => s_deeds.Contains(request.MessageId) && !Answers.IsQuestion(request);
 
-    /// Recycling and handing in go on by themselves, as does what is done several times in a row.
+    /// <summary>Recycling and handing in go on by themselves, as does what is done several times in a row.</summary>
     static bool IsPressed(IMessage request) =>
         IsDeed(request) && !Answers.IsRepeatable(request) && request is not (c2gs_bag_sell_items or c2gs_complete_task);
 
@@ -299,7 +299,7 @@ public sealed class RefusalTests : InGame
             Note(path);
     }
 
-    /// Also when it cannot be reached again in the same way.
+    /// <summary>Also when it cannot be reached again in the same way.</summary>
     bool SendsAgain(string[] path, HashSet<string> deeds)
     {
         bool isPressed = false;
@@ -320,7 +320,7 @@ public sealed class RefusalTests : InGame
                 _paths.Enqueue([.. path, name]);
     }
 
-    /// Opens the window and presses again what led there. A window remembers its page; a fresh one does not.
+    /// <summary>Opens the window and presses again what led there. A window remembers its page; a fresh one does not.</summary>
     bool Reach(string[] path, bool anew = false) =>
         (!anew && _at.AsSpan().SequenceEqual(path)) || Open(path, isFresh: false) || Open(path, isFresh: true);
 
@@ -348,7 +348,7 @@ public sealed class RefusalTests : InGame
         return true;
     }
 
-    /// Returns the deeds that the press has sent.
+    /// <summary>Returns the deeds that the press has sent.</summary>
     HashSet<string> Press(Vector2 point)
     {
         Until(() => Ui.TakesPress(point));

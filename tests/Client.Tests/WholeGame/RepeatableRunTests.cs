@@ -1,6 +1,6 @@
 namespace Willowgate.Tests.WholeGame;
 
-/// What a test sees must depend neither on the machine's speed nor on the tests before it.
+/// <summary>What a test sees must depend neither on the machine's speed nor on the tests before it.</summary>
 public sealed class RepeatableRunTests
 {
     sealed class Run : InGame;
@@ -8,7 +8,7 @@ public sealed class RepeatableRunTests
     [Fact]
     public void The_same_steps_give_the_same_run() => Assert.Equal(Play(), Play());
 
-    /// The hero drinks by a timer that starts during the login, and the monsters roam at random.
+    /// <summary>The hero drinks by a timer that starts during the login, and the monsters roam at random.</summary>
     static List<string> Play()
     {
         using var game = new Run();

@@ -1,6 +1,6 @@
 namespace Willowgate.Tests.WholeGame;
 
-/// The window changes its size while the player looks at a page. Then all lies where it would lie had the game started at that size.
+/// <summary>The window changes its size while the player looks at a page. Then all lies where it would lie had the game started at that size.</summary>
 public sealed class ResizeTests
 {
     const int UsualWidth = 1280, UsualHeight = 720;
@@ -35,7 +35,7 @@ public sealed class ResizeTests
         Pages.Visit(game, () => look(game));
     }
 
-    /// Where each visible widget lies, in whole pixels. The players on the minimap walk.
+    /// <summary>Where each visible widget lies, in whole pixels. The players on the minimap walk.</summary>
     static HashSet<(string Path, string Place)> Places() =>
     [
         .. from o in UiQuery.Visible(Ui.Root!.Owner)

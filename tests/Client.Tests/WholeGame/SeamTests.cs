@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Willowgate.Tests.WholeGame;
 
-/// An earlier folder reaches a later one through a seam, which holds null or a stand-in until the later one fills it.
+/// <summary>An earlier folder reaches a later one through a seam, which holds null or a stand-in until the later one fills it.</summary>
 public sealed class SeamTests : InGame
 {
     const BindingFlags Static = BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy;
@@ -31,7 +31,7 @@ public sealed class SeamTests : InGame
         Assert.True(unfilled.Length == 0, $"Nobody fills {string.Join(", ", unfilled)}.");
     }
 
-    /// The `Current` of interfaces, and the delegates that anybody may set on a class or on its one instance.
+    /// <summary>The `Current` of interfaces, and the delegates that anybody may set on a class or on its one instance.</summary>
     static IEnumerable<(string Name, Func<object?> Read)> Seams() =>
         from type in typeof(Game).Assembly.GetTypes()
         where !type.ContainsGenericParameters

@@ -6,7 +6,7 @@ public sealed class TypingTests : InGame
 {
     const string Name = "白芷";
 
-    /// The last press opens it; without one the window itself asks.
+    /// <summary>The last press opens it; without one the window itself asks.</summary>
     [Theory]
     [InlineData(SampleRole.New, "UIMain", "Mission_Party/teamTog > UIMain/查找玩家", "UIMain/inputName")]
     [InlineData(SampleRole.New, "UIFriend", "m_addFriend", "UIFriend/addDialog/m_input")]

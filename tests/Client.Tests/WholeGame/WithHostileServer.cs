@@ -2,18 +2,18 @@ using System.Reflection;
 
 namespace Willowgate.Tests.WholeGame;
 
-/// The game with a server that sends hostile messages. Errors in words are expected; exceptions, hangs and huge frames are faults.
+/// <summary>The game with a server that sends hostile messages. Errors in words are expected; exceptions, hangs and huge frames are faults.</summary>
 public abstract class WithHostileServer : InGame
 {
     const int KeptMessages = 16;
 
-    /// What a frame with its messages may allocate. Unlike time, this does not depend on the machine.
+    /// <summary>What a frame with its messages may allocate. Unlike time, this does not depend on the machine.</summary>
     const long MostBytesInFrame = 400_000_000;
 
-    /// After these the role is no longer in the world.
+    /// <summary>After these the role is no longer in the world.</summary>
     private protected static readonly int[] LastWords = [gs2c_kick_out.Id, gs2c_cross_ret.Id];
 
-    /// The windows of the world, without the screens before it.
+    /// <summary>The windows of the world, without the screens before it.</summary>
     private protected static readonly string[] Windows =
     [
         .. typeof(Game).Assembly.GetTypes()
@@ -58,7 +58,7 @@ public abstract class WithHostileServer : InGame
         base.Stop();
     }
 
-    /// As tables and scripts can.
+    /// <summary>As tables and scripts can.</summary>
     private protected void OpenByName(string name)
     {
         if (UIManager.instance.OpenUI(name) is UINpc window && Shuffled(NpcDefManager.data.Values) is [var npc, ..])

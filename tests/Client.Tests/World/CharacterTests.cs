@@ -4,7 +4,7 @@ namespace Willowgate.Tests.World;
 
 public sealed class CharacterTests : InWorld
 {
-    /// Records which effects are played on which units.
+    /// <summary>Records which effects are played on which units.</summary>
     sealed class Effects : IUnitEffects
     {
         public List<string> Played { get; } = [];
@@ -127,7 +127,7 @@ public sealed class CharacterTests : InWorld
         Assert.Equal(isAutoFighting, GameGlobalData.instance.seleteCharacter is null);
     }
 
-    /// 10 is in the hero's team, 11 in his guild, 12 red-named and behind him, 13 at his side and in his camp.
+    /// <summary>10 is in the hero's team, 11 in his guild, 12 red-named and behind him, 13 at his side and in his camp.</summary>
     [Theory]
     [InlineData(1, false, 0, "10 11 12 13")]
     [InlineData(2, false, 0, "11 12 13")]
@@ -195,7 +195,7 @@ public sealed class CharacterTests : InWorld
         Assert.Equal(drawn, PlayerManager.instance.All.Where(unit => unit.resObj is { Active: true }).Select(unit => unit.m_info.m_ID));
     }
 
-    /// The selected one does not vanish because others are nearer now.
+    /// <summary>The selected one does not vanish because others are nearer now.</summary>
     [Theory]
     [InlineData(0, new long[] { 17, 18 })]
     [InlineData(10, new long[] { 10, 18 })]
@@ -241,7 +241,7 @@ public sealed class CharacterTests : InWorld
         Assert.True(PetManager.instance.Find(30)!.resObj!.Active);
     }
 
-    /// But not the selected one.
+    /// <summary>But not the selected one.</summary>
     [Theory]
     [InlineData(0, 10)]
     [InlineData(10, 11)]
@@ -373,7 +373,7 @@ public sealed class CharacterTests : InWorld
         Assert.Equal(["仓库掌柜: service", "草药丛: gathering", "功能暂未开放"], lines);
     }
 
-    /// The petals of a dance, the cloud under his new beast and the blood of a blow.
+    /// <summary>The petals of a dance, the cloud under his new beast and the blood of a blow.</summary>
     [Theory]
     [InlineData(false, 3)]
     [InlineData(true, 0)]

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Willowgate.Tests.World;
 
-/// The world without a window and without a server: the test sends the server's messages, and moves the clock.
+/// <summary>The world without a window and without a server: the test sends the server's messages, and moves the clock.</summary>
 public abstract class InWorld : ClientTest
 {
     protected InWorld()
@@ -13,7 +13,7 @@ public abstract class InWorld : ClientTest
         new SceneObject("clock").Add<TaskClock>();
     }
 
-    /// Handles a message as if the server had sent it.
+    /// <summary>Handles a message as if the server had sent it.</summary>
     protected static void Tell(IMessage message) => MessageRoutes.All.First(route => route.Id == message.MessageId).Handle(message);
 
     protected static void Run(double seconds, double frame = 1 / 60.0)
@@ -42,7 +42,7 @@ public sealed class TaskClock : Component
     protected override void OnStep() => TimeTaskManager.instance.Update();
 }
 
-/// A stationary hero, placed by the test.
+/// <summary>A stationary hero, placed by the test.</summary>
 public sealed class StandingHero : CharacterBase, IHeroUnit
 {
     public CharacterBase? Unit => this;

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Willowgate.Tests.World;
 
-/// A unit looks the same whether it came with a value or learned it later.
+/// <summary>A unit looks the same whether it came with a value or learned it later.</summary>
 public sealed class LateValueTests : InWorld
 {
     const long Id = 7;
     const int Companion = 40021, Wings = 100, Mount = 1000;
 
-    /// Where the message that shows a player has each property.
+    /// <summary>Where the message that shows a player has each property.</summary>
     static readonly Dictionary<Property_Type, Action<gs2c_look_info_player, int>> s_fields = new()
     {
         [Property_Type.Level] = static (player, value) => player.level = value,
@@ -121,7 +121,7 @@ public sealed class LateValueTests : InWorld
         }
     }
 
-    /// The player arrives, and a hurt monster beside him.
+    /// <summary>The player arrives, and a hurt monster beside him.</summary>
     static string Show(gs2c_look_info_player player)
     {
         CharacterManager.instance.Clear();
@@ -132,7 +132,7 @@ public sealed class LateValueTests : InWorld
         return Seen();
     }
 
-    /// What is drawn of all units, in no order.
+    /// <summary>What is drawn of all units, in no order.</summary>
     static string Seen()
     {
         Run(1.2);

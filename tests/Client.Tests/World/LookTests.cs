@@ -43,7 +43,7 @@ public sealed class LookTests : InWorld
 
     static Material SkinOf(CharacterMeshController figure) => figure.Owner.Child("body")!.Get<MeshRenderer>()!.Shared[0];
 
-    /// What happens, in order: "faint", "outline", "plain" from outside; a condition begins or ends.
+    /// <summary>What happens, in order: "faint", "outline", "plain" from outside; a condition begins or ends.</summary>
     [Theory]
     [InlineData("faint +stone", MaterialKind.SeeThrough, true)]
     [InlineData("+stone faint -stone", MaterialKind.SeeThrough, false)]
@@ -241,7 +241,7 @@ public sealed class LookTests : InWorld
         Assert.Equal(("warrior_man_1", null), (unit.m_resourceName, unit.Owner.Below<FlatBody>()));
     }
 
-    /// Counts what a change of model could leak.
+    /// <summary>Counts what a change of model could leak.</summary>
     readonly record struct ObjectCounts(int Objects, int Models, int Materials, int Textures, int Handlers)
     {
         public static ObjectCounts Now

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Willowgate.Tests.World;
 
-/// Watches a simulated player of the practice server in every frame of a full round.
+/// <summary>Watches a simulated player of the practice server in every frame of a full round.</summary>
 public sealed class RemotePlayerRoundTests : InGame
 {
     const double Round = 65, Frame = 1 / 30.0;
 
-    /// Frames of walking on the spot that are tolerated, and the distance in one frame that counts as a teleport.
+    /// <summary>Frames of walking on the spot that are tolerated, and the distance in one frame that counts as a teleport.</summary>
     const int FewFrames = 7;
     const float Jump = 0.4f;
 

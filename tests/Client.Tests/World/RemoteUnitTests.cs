@@ -1,6 +1,6 @@
 namespace Willowgate.Tests.World;
 
-/// Timed sequences of server messages, and the state and cell in which the unit must end.
+/// <summary>Timed sequences of server messages, and the state and cell in which the unit must end.</summary>
 public sealed class RemoteUnitTests : InWorld
 {
     const int Id = 77;
@@ -189,7 +189,7 @@ public sealed class RemoteUnitTests : InWorld
         Assert.True(PlaceOf(unit).X > reels);
     }
 
-    /// Moves come cell by cell, each a little early or late: the figure neither stops between them nor runs on the spot for long.
+    /// <summary>Moves come cell by cell, each a little early or late: the figure neither stops between them nor runs on the spot for long.</summary>
     [Fact]
     public void A_run_of_many_cells_is_one_movement()
     {
@@ -316,7 +316,7 @@ public sealed class RemoteUnitTests : InWorld
         }
     }
 
-    /// Twenty changes of who is in sight, in an order that a server may choose.
+    /// <summary>Twenty changes of who is in sight, in an order that a server may choose.</summary>
     [Fact]
     public void The_registries_hold_the_units_in_sight()
     {

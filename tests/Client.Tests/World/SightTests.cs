@@ -2,7 +2,7 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.World;
 
-/// With the population of the practice server at the other end.
+/// <summary>With the population of the practice server at the other end.</summary>
 public sealed class SightTests : InGame
 {
     [Fact]
@@ -27,7 +27,7 @@ public sealed class SightTests : InGame
         }
     }
 
-    /// A monster and a piece of loot that only the client still has.
+    /// <summary>A monster and a piece of loot that only the client still has.</summary>
     [Fact]
     public void What_has_gone_while_the_line_was_lost_is_not_seen_afterwards()
     {
@@ -103,7 +103,7 @@ public sealed class SightTests : InGame
         Assert.Null(GameGlobalData.instance.seleteCharacter);
     }
 
-    /// He lies there for as long as nobody revives him.
+    /// <summary>He lies there for as long as nobody revives him.</summary>
     [Theory]
     [InlineData(false, 8, 8)]
     [InlineData(true, 7, 0)]

@@ -4,7 +4,7 @@ namespace Willowgate.Tests.World;
 
 public sealed class HeroSignTests : InGame
 {
-    /// As with a better armour.
+    /// <summary>As with a better armour.</summary>
     [Fact]
     public void A_new_maximum_of_health_shows_over_the_heros_head()
     {
@@ -119,7 +119,7 @@ public sealed class SignTests : InWorld
         Assert.Equal(Colour("white"), name.Color);
     }
 
-    /// Markup in a name would let a player write in any colour, or nothing at all.
+    /// <summary>Markup in a name would let a player write in any colour, or nothing at all.</summary>
     [Fact]
     public void A_name_is_not_parsed_as_markup()
     {
@@ -140,7 +140,7 @@ public sealed class SignTests : InWorld
         }
     }
 
-    /// Title, raging title, title of a ranking, title of an office, and how high each stands over the first.
+    /// <summary>Title, raging title, title of a ranking, title of an office, and how high each stands over the first.</summary>
     [Theory]
     [InlineData(1, false, 3, 2, "0 30 30 60")]
     [InlineData(1, true, 3, 2, "0 30 60 90")]

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Willowgate.Tests.World;
 
-/// One wolf of the practice server's field, from noticing the hero to its removal.
+/// <summary>One wolf of the practice server's field, from noticing the hero to its removal.</summary>
 public sealed class WolfTests : InGame
 {
     const int Field = 1002, GreyWolf = 2003, Notices = 5;
 
-    /// The one that lives far from all others.
+    /// <summary>The one that lives far from all others.</summary>
     static MonsterBase? Wolf => MonsterManager.instance.All.Where(monster => monster.m_info.m_configID == GreyWolf)
         .MinBy(monster => Vector2.Distance(new(monster.m_info.m_pos.X, monster.m_info.m_pos.Z), new(72, 46)));
 

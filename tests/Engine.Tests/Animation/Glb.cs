@@ -2,8 +2,8 @@ using System.Text;
 
 namespace Engine.Tests.Animation;
 
-/// A tiny model: a post of two joints with one triangle, and a clip "lift" of one second in which the upper joint moves from (1, 1, 0)
-/// to (1, 3, 0) and turns by 90 degrees about z.
+/// <summary>A tiny model: a post of two joints with one triangle, and a clip "lift" of one second in which the upper joint moves from (1, 1, 0) to (1, 3, 0)
+/// and turns by 90 degrees about z.</summary>
 static class Glb
 {
     public static byte[] Post()

@@ -21,7 +21,7 @@ public sealed class ModelTests : Headless
         Assert.True(Maths.Same(new Vector3(-1, 2, 0), skeleton.Joint(1).Translation));
     }
 
-    /// A vertex bound to the upper joint, skinned as the GPU would.
+    /// <summary>A vertex bound to the upper joint, skinned as the GPU would.</summary>
     static Vector3 Corner(Skeleton skeleton, Vector3 at)
     {
         var rows = skeleton.Rows!.AsSpan(3);

@@ -1,6 +1,6 @@
 namespace Engine.Tests.Drawing;
 
-/// Without a graphics card, each figure of a crowd is a picture that is kept until the figure changes.
+/// <summary>Without a graphics card, each figure of a crowd is a picture that is kept until the figure changes.</summary>
 public sealed class FigureSpriteTests : Headless
 {
     const int Side = 128;
@@ -17,7 +17,7 @@ public sealed class FigureSpriteTests : Headless
 
     static Vertex Corner(float x, float y) => new(new(x, y, 0), default, uint.MaxValue);
 
-    /// 16 pixels for a unit.
+    /// <summary>16 pixels for a unit.</summary>
     uint[] Paint(FigurePainter painter)
     {
         painter.Begin(new()
@@ -33,7 +33,7 @@ public sealed class FigureSpriteTests : Headless
         return [.. painter.Figures.Colours];
     }
 
-    /// What a part does by itself counts too, when the body that has joints is out of view.
+    /// <summary>What a part does by itself counts too, when the body that has joints is out of view.</summary>
     [Theory]
     [InlineData("the figure moves")]
     [InlineData("it turns")]

@@ -1,6 +1,6 @@
 namespace Engine.Tests.Drawing;
 
-/// What the world's cameras draw, and that unseen objects cost nothing.
+/// <summary>What the world's cameras draw, and that unseen objects cost nothing.</summary>
 public sealed class WorldTests : Headless
 {
     readonly SceneObject _eye = new("eye") { Tag = "MainCamera", Angles = new(-35, 180, 180) };
@@ -16,7 +16,7 @@ public sealed class WorldTests : Headless
 
     static SilentRenderer Renderer => (SilentRenderer)Platform.Renderer;
 
-    /// Draw calls of the next frame.
+    /// <summary>Draw calls of the next frame.</summary>
     static int Calls()
     {
         int before = Renderer.Calls;

@@ -36,7 +36,7 @@ public sealed class FilesTests : Headless
         Assert.Null(Files.Read(At("nowhere")));
     }
 
-    /// The rights to the data folder may be missing. Here a folder bars the way, which fails alike.
+    /// <summary>The rights to the data folder may be missing. Here a folder bars the way, which fails alike.</summary>
     [Fact]
     public void A_picture_that_may_not_be_written_does_not_end_the_game()
     {
@@ -46,7 +46,7 @@ public sealed class FilesTests : Headless
         Errors.Clear();
     }
 
-    /// As a virus scanner does that looks at each new file. Here a folder bars the way.
+    /// <summary>As a virus scanner does that looks at each new file. Here a folder bars the way.</summary>
     [Fact]
     public void A_file_that_is_held_for_a_moment_is_written_after_that()
     {
@@ -227,7 +227,7 @@ public sealed class FilesTests : Headless
         Directory.Delete(Files.Data, recursive: true);
     }
 
-    /// Not even an administrator can put a file there.
+    /// <summary>Not even an administrator can put a file there.</summary>
     [Fact]
     public void A_data_folder_that_takes_no_file_is_noticed()
     {

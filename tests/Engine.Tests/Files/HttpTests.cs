@@ -205,7 +205,7 @@ public sealed class HttpTests : Headless
         Assert.Single(Files.List(Path.GetDirectoryName(file)!));
     }
 
-    /// Ends the download as a failed write does, after the first bytes.
+    /// <summary>Ends the download as a failed write does, after the first bytes.</summary>
     sealed class FullDisk : IReceiver
     {
         public TaskCompletionSource<HttpCall> Call { get; } = new();
@@ -218,7 +218,7 @@ public sealed class HttpTests : Headless
         }
     }
 
-    /// It would keep the last bytes of the disk from the player's settings.
+    /// <summary>It would keep the last bytes of the disk from the player's settings.</summary>
     [Fact]
     public void A_download_that_fills_the_disk_leaves_nothing()
     {
@@ -240,7 +240,7 @@ public sealed class HttpTests : Headless
         Assert.Equal(s_file, File.ReadAllBytes(file));
     }
 
-    /// As by several running games that update at once.
+    /// <summary>As by several running games that update at once.</summary>
     [Fact]
     public void Downloads_of_one_file_that_begin_and_end_at_any_moment_all_succeed()
     {
@@ -259,7 +259,7 @@ public sealed class HttpTests : Headless
         }
     }
 
-    /// Another program may hold it, or its rights may be wrong.
+    /// <summary>Another program may hold it, or its rights may be wrong.</summary>
     [Fact]
     public void A_partial_file_that_cannot_be_opened_does_not_prevent_a_download()
     {

@@ -1,6 +1,6 @@
 namespace Engine.Tests.Interface;
 
-/// What is drawn again, and what is not.
+/// <summary>What is drawn again, and what is not.</summary>
 public sealed class DrawingTests : Headless
 {
     readonly SceneObject _root = new("UI Root");

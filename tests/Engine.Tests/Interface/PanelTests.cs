@@ -20,7 +20,7 @@ public sealed class PanelTests : Headless
         return sprite;
     }
 
-    /// Names of all widgets, the lowest first.
+    /// <summary>Names of all widgets, the lowest first.</summary>
     static string Order() => string.Join(' ', Panels.Sheets.SelectMany(sheet => sheet.Widgets).Select(widget => widget.Owner.Name));
 
     [Fact]

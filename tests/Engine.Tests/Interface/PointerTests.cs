@@ -163,7 +163,7 @@ public sealed class PointerTests : Stage
         Assert.Equal("Press+ Select+ Press- Click ", b.Heard);
     }
 
-    /// The window has a button above that of the main screen.
+    /// <summary>The window has a button above that of the main screen.</summary>
     [Theory]
     [InlineData("by itself", 0, 0.8, "")]
     [InlineData("by itself", 0, 1.1, "below")]
@@ -225,7 +225,7 @@ public sealed class PointerTests : Stage
         Assert.NotEmpty(heard);
     }
 
-    /// The window closes so many seconds after the click on its button. It covers another one, which it may have hidden.
+    /// <summary>The window closes so many seconds after the click on its button. It covers another one, which it may have hidden.</summary>
     [Theory]
     [InlineData(true, 0, 0.6, 0, "")]
     [InlineData(true, 0, 0.6, 40, "below")]
@@ -268,7 +268,7 @@ public sealed class PointerTests : Stage
         Assert.Equal(clicked, heard);
     }
 
-    /// `change` happens between the two clicks of a double click.
+    /// <summary>`change` happens between the two clicks of a double click.</summary>
     [Theory]
     [InlineData("nothing", "row row")]
     [InlineData("sent", "row row")]

@@ -8,7 +8,7 @@ public sealed class ScrollViewTests : Stage
     readonly List<SceneObject> _rows = [];
     int _stopped, _moved;
 
-    /// A column of 20 rows of 50 units, of which 4 are visible: the scroll range is 800.
+    /// <summary>A column of 20 rows of 50 units, of which 4 are visible: the scroll range is 800.</summary>
     public ScrollViewTests()
     {
         _list = new SceneObject("list", Root) { Position = new(10, 20, 0) };
@@ -193,7 +193,7 @@ public sealed class ScrollViewTests : Stage
         Assert.False(bar.Active);
     }
 
-    /// As in the lists of the game, whose area reaches below most of the bar.
+    /// <summary>As in the lists of the game, whose area reaches below most of the bar.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(3)]
@@ -235,7 +235,7 @@ public sealed class ScrollViewTests : Stage
         Assert.Null(Ui.Top(At(10, -90)));
     }
 
-    /// The list may then settle on whole rows.
+    /// <summary>The list may then settle on whole rows.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(50)]

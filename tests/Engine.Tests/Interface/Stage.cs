@@ -1,6 +1,6 @@
 namespace Engine.Tests.Interface;
 
-/// An interface of 1920 x 1080 units, one pixel each, whose middle is (0, 0).
+/// <summary>An interface of 1920 x 1080 units, one pixel each, whose middle is (0, 0).</summary>
 public abstract class Stage : Headless
 {
     protected SceneObject Root { get; }
@@ -12,7 +12,7 @@ public abstract class Stage : Headless
         Root.Add<Panel>();
     }
 
-    /// A coloured rectangle that can be touched.
+    /// <summary>A coloured rectangle that can be touched.</summary>
     protected static SceneObject Tile(string name, SceneObject parent, float x, float y, int width = 100, int height = 100, int depth = 0)
     {
         var tile = new SceneObject(name, parent) { Position = new(x, y, 0) };
@@ -22,7 +22,7 @@ public abstract class Stage : Headless
         return tile;
     }
 
-    /// The pixel at a position in the interface.
+    /// <summary>The pixel at a position in the interface.</summary>
     protected static Vector2 At(float x, float y) => new(960 + x, 540 + y);
 
     protected static void Press(float x, float y) { Fake.Press(At(x, y)); App.Step(); }
@@ -36,7 +36,7 @@ public abstract class Stage : Headless
     }
 }
 
-/// Records the pointer events of its object.
+/// <summary>Records the pointer events of its object.</summary>
 public sealed class PointerRecorder : Component, IPointer
 {
     public string Heard { get; private set; } = "";

@@ -1,6 +1,6 @@
 namespace Engine.Tests.Interface;
 
-/// Latin glyphs are 10 units wide, Chinese ones 20.
+/// <summary>Latin glyphs are 10 units wide, Chinese ones 20.</summary>
 public sealed class TextFieldTests : Stage
 {
     readonly TextField _field;
@@ -239,7 +239,7 @@ public sealed class TextFieldTests : Stage
         Assert.Equal(("ab", "ab"), (_field.Value, _label.Text));
     }
 
-    /// The handlers of most fields write the text back at each edit, changed or not.
+    /// <summary>The handlers of most fields write the text back at each edit, changed or not.</summary>
     [Theory]
     [InlineData("sun", "my", "mysun")]
     [InlineData("sun", "m y", "mysun")]

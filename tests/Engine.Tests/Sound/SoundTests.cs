@@ -1,6 +1,6 @@
 namespace Engine.Tests.Sounds;
 
-/// Without a device, as on a machine that has none.
+/// <summary>Without a device, as on a machine that has none.</summary>
 public sealed class SoundTests : Headless
 {
     static Sound Second { get; } = Sound.FromSamples([.. Enumerable.Range(0, 8000).Select(i => MathF.Sin(i * 0.3f))], 8000);

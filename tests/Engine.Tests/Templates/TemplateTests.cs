@@ -193,7 +193,7 @@ public sealed class TemplateTests : Headless
         Assert.Equal("Sign", Assets.Load<Template>("Sign")!.Root.Name);
     }
 
-    /// One running game may update while another one plays.
+    /// <summary>One running game may update while another one plays.</summary>
     [Fact]
     public void An_open_bundle_can_be_replaced_and_is_read_as_it_was()
     {

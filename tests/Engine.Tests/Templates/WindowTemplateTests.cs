@@ -44,7 +44,7 @@ public sealed class ItemCell : Component
     void OnClick() => Clicks++;
 }
 
-/// A dialog and a list as typical templates define them: shared pieces, fields by name, handlers.
+/// <summary>A dialog and a list as typical templates define them: shared pieces, fields by name, handlers.</summary>
 public sealed class WindowTemplateTests : Headless
 {
     readonly string _folder = Directory.CreateTempSubdirectory("content").FullName;

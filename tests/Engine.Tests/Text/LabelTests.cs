@@ -2,7 +2,7 @@ using Engine;
 
 namespace Engine.Tests.Text;
 
-/// Uses the metrics of a machine without fonts: Chinese characters are square, others half as wide.
+/// <summary>Uses the metrics of a machine without fonts: Chinese characters are square, others half as wide.</summary>
 public sealed class LabelTests : Headless
 {
     readonly SceneObject _root;

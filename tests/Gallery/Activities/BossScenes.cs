@@ -37,7 +37,7 @@ static class BossScenes
         game.Until(Driver.IsOpen<UIWorldBossRefresh>);
     }
 
-    /// Open, killed, chosen and locked.
+    /// <summary>Open, killed, chosen and locked.</summary>
     [Scene("boss-guild-rows")]
     static void GuildRows(Driver game)
     {

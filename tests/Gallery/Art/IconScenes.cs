@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery.Art;
 
-/// All icons on their quality backgrounds.
+/// <summary>All icons on their quality backgrounds.</summary>
 static class IconScenes
 {
     // The sizes in which the game shows them.
@@ -27,7 +27,7 @@ static class IconScenes
         Rows(Page(stage), items, [.. items.Pictures.Select(picture => picture.Name).Where(IsGraded)], 84, 530);
     }
 
-    /// Fills the screen, and scrolls.
+    /// <summary>Fills the screen, and scrolls.</summary>
     static SceneObject Page(SceneObject stage)
     {
         var page = Make.At(stage, "page", 0, 0);
@@ -40,7 +40,7 @@ static class IconScenes
 
     static bool IsGraded(string name) => char.IsDigit(name[^1]);
 
-    /// Returns where the next row begins.
+    /// <summary>Returns where the next row begins.</summary>
     static float Rows(SceneObject stage, Atlas atlas, string[] names, int size, float top)
     {
         float pitch = size * 1.06f;

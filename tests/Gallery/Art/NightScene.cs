@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery.Art;
 
-/// Figures in the poses of a fight, in the light of the moon.
+/// <summary>Figures in the poses of a fight, in the light of the moon.</summary>
 static class NightScene
 {
     // The court's picture has its middle this far behind the point at which the hero stands.

@@ -2,20 +2,20 @@ using System.Diagnostics;
 
 namespace Willowgate.Gallery;
 
-/// Marks a method that measures something; it gets a `Bench`.
+/// <summary>Marks a method that measures something; it gets a `Bench`.</summary>
 [AttributeUsage(AttributeTargets.Method)]
 sealed class BenchmarkAttribute(string name) : Attribute
 {
     public string Name => name;
 
-    /// Needs a window that draws.
+    /// <summary>Needs a window that draws.</summary>
     public bool Window { get; set; }
 }
 
-/// Measures, prints, and remembers whether a limit was exceeded.
+/// <summary>Measures, prints, and remembers whether a limit was exceeded.</summary>
 sealed class Bench
 {
-    /// The time in which the reference machine sorts a million numbers.
+    /// <summary>The time in which the reference machine sorts a million numbers.</summary>
     const double Reference = 90;
 
     readonly double _slowness;
@@ -29,15 +29,15 @@ sealed class Bench
 
     public bool Failed { get; private set; }
 
-    /// For a `Driver` that plays in a window of the usual size.
+    /// <summary>For a `Driver` that plays in a window of the usual size.</summary>
     public static AppOptions PlayedWindow => ClientHost.Headless with { Headless = false, ClockByHand = true };
 
-    /// Shown and hidden ones.
+    /// <summary>Shown and hidden ones.</summary>
     public static int CountSceneObjects() => SceneObject.Roots.Sum(CountWithChildren);
 
     public static int CountWithChildren(SceneObject o) => 1 + Enumerable.Range(0, o.ChildCount).Sum(i => CountWithChildren(o.Child(i)));
 
-    /// Runs another benchmark in a process of its own.
+    /// <summary>Runs another benchmark in a process of its own.</summary>
     public static bool PassesAlone(string benchmark)
     {
         using var process = Process.Start("dotnet", [typeof(Bench).Assembly.Location, "bench", benchmark]);
@@ -45,7 +45,7 @@ sealed class Bench
         return process.ExitCode == 0;
     }
 
-    /// Milliseconds that the work takes: the median of so many runs, after one warm-up run.
+    /// <summary>Milliseconds that the work takes: the median of so many runs, after one warm-up run.</summary>
     public static double Time(int runs, Action work)
     {
         work();
@@ -60,7 +60,7 @@ sealed class Bench
         return times[runs / 2];
     }
 
-    /// Milliseconds that the work takes the first time.
+    /// <summary>Milliseconds that the work takes the first time.</summary>
     public static double Once(Action work)
     {
         long begun = Stopwatch.GetTimestamp();
@@ -68,7 +68,7 @@ sealed class Bench
         return Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
     }
 
-    /// The milliseconds of each of so many frames, a sixtieth of a second each.
+    /// <summary>The milliseconds of each of so many frames, a sixtieth of a second each.</summary>
     public static List<double> Frames(Driver game, int count, Action<int>? before = null)
     {
         List<double> times = [];
@@ -81,7 +81,7 @@ sealed class Bench
         return times;
     }
 
-    /// Bytes that the work allocates on this thread.
+    /// <summary>Bytes that the work allocates on this thread.</summary>
     public static long Allocated(Action work)
     {
         long before = GC.GetAllocatedBytesForCurrentThread();
@@ -89,20 +89,20 @@ sealed class Bench
         return GC.GetAllocatedBytesForCurrentThread() - before;
     }
 
-    /// Fails above a time limit that is scaled by the machine's speed.
+    /// <summary>Fails above a time limit that is scaled by the machine's speed.</summary>
     public void Limit(string what, double milliseconds, double most) => Judge(what, milliseconds, most * _slowness, "ms");
 
-    /// Fails above a fixed limit.
+    /// <summary>Fails above a fixed limit.</summary>
     public void Count(string what, double number, double most, string unit = "") => Judge(what, number, most, unit);
 
-    /// Where nothing can be measured.
+    /// <summary>Where nothing can be measured.</summary>
     public void Fail(string why)
     {
         Failed = true;
         Console.WriteLine($"FAILED {why}");
     }
 
-    /// Only reports the value.
+    /// <summary>Only reports the value.</summary>
     public static void Tell(string what, double number, string unit) => Console.WriteLine($"       {what}: {number:0.###} {unit}");
 
     void Judge(string what, double number, double most, string unit)

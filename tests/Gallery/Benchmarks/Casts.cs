@@ -2,7 +2,7 @@ using Willowgate.Tables;
 
 namespace Willowgate.Gallery;
 
-/// The messages of players who cast in turn. Each has one skill of his career and one target.
+/// <summary>The messages of players who cast in turn. Each has one skill of his career and one target.</summary>
 sealed class Casts((long Id, int Career, long Target)[] fighters)
 {
     readonly ILookup<int, SkillDef> _skills =
@@ -10,7 +10,7 @@ sealed class Casts((long Id, int Career, long Target)[] fighters)
 
     int _count;
 
-    /// The next player's cast, and its hit.
+    /// <summary>The next player's cast, and its hit.</summary>
     public IMessage[] Next()
     {
         int turn = _count++ % fighters.Length;

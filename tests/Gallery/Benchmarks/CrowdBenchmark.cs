@@ -4,12 +4,12 @@ using System.Runtime;
 
 namespace Willowgate.Gallery;
 
-/// Two hundred units around the hero, driven by a practice server in its own process.
+/// <summary>Two hundred units around the hero, driven by a practice server in its own process.</summary>
 static class CrowdBenchmark
 {
     const int Crowd = 200, Quarter = 50, Rate = 60;
 
-    /// Seconds. The full crowd is measured longest; the other runs only give the cost per unit.
+    /// <summary>Seconds. The full crowd is measured longest; the other runs only give the cost per unit.</summary>
     const double Warm = 2, Measured = 8, Short = 3;
 
     [Benchmark("crowd")]
@@ -64,7 +64,7 @@ static class CrowdBenchmark
 
     readonly record struct Result(double Processor, double Bytes, double Slowest);
 
-    /// Milliseconds of all threads per frame, bytes per message, and the slowest frame of the arrival.
+    /// <summary>Milliseconds of all threads per frame, bytes per message, and the slowest frame of the arrival.</summary>
     static Result Run(OtherProcess server, int count, double seconds)
     {
         server.Tell($"crowd {count}");
@@ -102,7 +102,7 @@ static class CrowdBenchmark
         return new(spent, bytes[bytes.Length / 2] / Math.Max(messages / seconds, 1), slowest.Whole);
     }
 
-    /// Runs at 60 frames a second, reporting each frame's milliseconds and allocated bytes.
+    /// <summary>Runs at 60 frames a second, reporting each frame's milliseconds and allocated bytes.</summary>
     static int Frames(double seconds, Action<double, long>? note)
     {
         int frames = (int)(seconds * Rate);
@@ -119,7 +119,7 @@ static class CrowdBenchmark
         return frames;
     }
 
-    /// The practice server's own program. The third line that it prints says where the game's gateway is.
+    /// <summary>The practice server's own program. The third line that it prints says where the game's gateway is.</summary>
     sealed class OtherProcess : IDisposable
     {
         readonly Process _process = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "PracticeServer.dll")])

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Willowgate.Gallery;
 
-/// The server's crowd, of whom some cast once a second at its monsters, and talk in the world channel.
+/// <summary>The server's crowd, of whom some cast once a second at its monsters, and talk in the world channel.</summary>
 sealed class CrowdFight
 {
     const int Rate = 60, Crowd = 200, Fighters = 30, ChatLinesASecond = 5;
@@ -26,7 +26,7 @@ sealed class CrowdFight
         Screen.Drawn = true;
     }
 
-    /// The milliseconds of each frame.
+    /// <summary>The milliseconds of each frame.</summary>
     public List<double> Play(int frames) => Bench.Frames(_game, frames, frame =>
     {
         if (frame % (Rate / Fighters) == 0)
@@ -35,8 +35,8 @@ sealed class CrowdFight
             Send(NextLine());
     });
 
-    /// The game's own loop on the real clock, frame after frame as fast as they come; then the game has ended. The milliseconds from each
-    /// frame to the next.
+    /// <summary>The game's own loop on the real clock, frame after frame as fast as they come; then the game has ended. The
+    /// milliseconds from each frame to the next.</summary>
     public List<double> PlayToTheEnd(double seconds)
     {
         List<double> times = [];
@@ -63,7 +63,7 @@ sealed class CrowdFight
         return times;
     }
 
-    /// The frame does not wait for the server.
+    /// <summary>The frame does not wait for the server.</summary>
     void SendLater(IMessage[] messages, ref int count)
     {
         count++;
@@ -76,7 +76,7 @@ sealed class CrowdFight
         msg = $"东门外有狼群，还差 {++_lines} 个人，一起去吗？",
     };
 
-    /// They are handled in the next frame, which is measured.
+    /// <summary>They are handled in the next frame, which is measured.</summary>
     void Send(params IMessage[] messages)
     {
         var session = _game.Session;

@@ -2,7 +2,7 @@ using Willowgate.Tables;
 
 namespace Willowgate.Gallery;
 
-/// Thirty players who cast all their skills in a fixed round, and a hero who stands by with a full bar and three endless buffs.
+/// <summary>Thirty players who cast all their skills in a fixed round, and a hero who stands by with a full bar and three endless buffs.</summary>
 static class FightBenchmark
 {
     const int Players = 30, FirstPlayer = 7000, FirstDummy = 8000, Dummy = 401052, Wire = 100000, StillFrames = 300;

@@ -10,7 +10,8 @@ static class FigureBenchmarks
         bench.Count("bytes that it allocates", Bench.Allocated(() => App.Step()), 0);
     }
 
-    /// The same map in a window, drawn by the driver and by the software rasteriser. The one that the game picks here must be the faster one.
+    /// <summary>The same map in a window, drawn by the driver and by the software rasteriser. The one that the game
+    /// picks here must be the faster one.</summary>
     [Benchmark("painting", Window = true)]
     static void Painting(Bench bench)
     {
@@ -30,7 +31,7 @@ static class FigureBenchmarks
         static string Way(bool painted) => painted ? "painted by the processor" : "drawn by the driver";
     }
 
-    /// A full map: 100 armed players and 60 monsters in view, all moving, each posed and drawn.
+    /// <summary>A full map: 100 armed players and 60 monsters in view, all moving, each posed and drawn.</summary>
     static void FillMap()
     {
         var stage = Stage.Build(world: true);

@@ -2,10 +2,10 @@ using System.Runtime;
 
 namespace Willowgate.Gallery;
 
-/// Watches a game's frames, and keeps for each window the slowest of those that follow its first appearance.
+/// <summary>Watches a game's frames, and keeps for each window the slowest of those that follow its first appearance.</summary>
 sealed class FirstOpenings
 {
-    /// Milliseconds: the whole frame, and what the runtime took of it to compile code and to collect garbage.
+    /// <summary>Milliseconds: the whole frame, and what the runtime took of it to compile code and to collect garbage.</summary>
     public readonly record struct FrameTime(double Whole, double Compiling, double Collecting);
 
     readonly Driver _game;
@@ -21,7 +21,7 @@ sealed class FirstOpenings
 
     public Dictionary<string, FrameTime> Slowest { get; } = [];
 
-    /// A window that has nothing to show closes within its first frame, in which it is built all the same.
+    /// <summary>A window that has nothing to show closes within its first frame, in which it is built all the same.</summary>
     public void Opened(string name) => _firstFrames.TryAdd(name, Clock.Frame);
 
     void Record()

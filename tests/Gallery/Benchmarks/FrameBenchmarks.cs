@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery;
 
-/// What a full scene costs the main thread in a frame, without the GPU's work.
+/// <summary>What a full scene costs the main thread in a frame, without the GPU's work.</summary>
 static class FrameBenchmarks
 {
     const int Figures = 160, Hidden = 1000;
@@ -46,7 +46,7 @@ static class FrameBenchmarks
             action();
     }
 
-    /// A figure that moves, armed and named.
+    /// <summary>A figure that moves, armed and named.</summary>
     internal static SceneObject Walker(SceneObject stage, int i)
     {
         string[] people = ["warrior_man_1", "mage_woman_1", "taoist_man_1", "warrior_woman_2", "mage_man_2", "guard"];
@@ -63,7 +63,7 @@ static class FrameBenchmarks
         return figure;
     }
 
-    /// As many widgets as the game's main screen shows at once.
+    /// <summary>As many widgets as the game's main screen shows at once.</summary>
     static SceneObject MainScreen(SceneObject camera)
     {
         var screen = new SceneObject("main", camera);

@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery;
 
-/// What every feature calls all the time: events, timed tasks, pools.
+/// <summary>What every feature calls all the time: events, timed tasks, pools.</summary>
 static class FrameworkBenchmarks
 {
     const int Rounds = 100_000;

@@ -2,28 +2,28 @@ using System.Runtime;
 
 namespace Willowgate.Gallery;
 
-/// The whole game: first openings of windows, a quiet town, and a fighting crowd under the main screen.
+/// <summary>The whole game: first openings of windows, a quiet town, and a fighting crowd under the main screen.</summary>
 static class GameBenchmark
 {
     const int Rate = 60, SlowestShown = 5, MostMilliseconds = 50;
 
-    /// The main screen opens behind the loading page, where no play is interrupted.
+    /// <summary>The main screen opens behind the loading page, where no play is interrupted.</summary>
     const int MostBehindLoading = 75;
 
-    /// Plain and busy frames alternate so many times, so that a change in the machine's load hits both alike.
+    /// <summary>Plain and busy frames alternate so many times, so that a change in the machine's load hits both alike.</summary>
     const int Turns = 21, FramesInTurn = 9;
 
-    /// The runtime optimizes the code before the frames are counted.
+    /// <summary>The runtime optimizes the code before the frames are counted.</summary>
     const double WarmSeconds = 10, RateSeconds = 20;
 
     static readonly string[] s_parts = ["game-openings", "game-frames", "game-rate", "game-work"];
 
-    /// Each part has a process of its own: a window opens once in a process, and first openings need code that has not run.
+    /// <summary>Each part has a process of its own: a window opens once in a process, and first openings need code that has not run.</summary>
     [Benchmark("game")]
     static void Measure(Bench bench) =>
         bench.Count("parts that have failed", s_parts.Count(part => !Bench.PassesAlone(part)), 0);
 
-    /// On the real clock, where workers read and decode while frames go on.
+    /// <summary>On the real clock, where workers read and decode while frames go on.</summary>
     [Benchmark("game-openings")]
     static void MeasureOpenings(Bench bench)
     {
@@ -105,7 +105,7 @@ static class GameBenchmark
         Bench.Tell("its slowest hundredth", times[times.Count * 99 / 100], "ms");
     }
 
-    /// The server stands still, so no message comes.
+    /// <summary>The server stands still, so no message comes.</summary>
     static void Stand(Bench bench, Driver game)
     {
         const int Seconds = 10;

@@ -3,8 +3,8 @@ using Willowgate.Tables;
 
 namespace Willowgate.Gallery;
 
-/// Ten rounds of opening every window, visiting every map and changing role; and a long evening among many others.
-/// The practice server's memory is counted too.
+/// <summary>Ten rounds of opening every window, visiting every map and changing role; and a long evening among many others. The practice
+/// server's memory is counted too.</summary>
 static class MemoryBenchmark
 {
     const int Rounds = 10, BaseRound = 2;
@@ -40,7 +40,7 @@ static class MemoryBenchmark
         bench.Count("parts that have failed", Bench.PassesAlone("memory-crowd") ? 0 : 1, 0);
     }
 
-    /// A crowd of 200 comes first, then one of 100 after every eight maps.
+    /// <summary>A crowd of 200 comes first, then one of 100 after every eight maps.</summary>
     [Benchmark("memory-crowd")]
     static void MeasureCrowd(Bench bench)
     {
@@ -84,7 +84,7 @@ static class MemoryBenchmark
         Screen.Drawn = false;
     }
 
-    /// Ends as the warrior in the town, so that all rounds are measured in the same place.
+    /// <summary>Ends as the warrior in the town, so that all rounds are measured in the same place.</summary>
     static void PlayRound(Driver game, SampleRole otherRole)
     {
         WindowTour.LogIn(game, () => DrawFrame(game));
@@ -101,7 +101,7 @@ static class MemoryBenchmark
         }
     }
 
-    /// Textures and meshes reach the graphics driver only when they are drawn.
+    /// <summary>Textures and meshes reach the graphics driver only when they are drawn.</summary>
     static void DrawFrame(Driver game)
     {
         Screen.Drawn = true;

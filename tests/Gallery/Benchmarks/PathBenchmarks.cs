@@ -2,7 +2,7 @@ using Willowgate.Tables;
 
 namespace Willowgate.Gallery;
 
-/// Path searches on maps of a million cells, compared with a plain A* search.
+/// <summary>Path searches on maps of a million cells, compared with a plain A* search.</summary>
 static class PathBenchmarks
 {
     const int Side = 1000, Pairs = 100;
@@ -17,7 +17,7 @@ static class PathBenchmarks
         Load(bench, Scattered());
     }
 
-    /// Loading a large map must not block frames.
+    /// <summary>Loading a large map must not block frames.</summary>
     static void Load(Bench bench, byte[] codes)
     {
         const int Map = 9;
@@ -36,7 +36,7 @@ static class PathBenchmarks
         Directory.Delete(folder, recursive: true);
     }
 
-    /// `nodes` and `time` are the limits, as fractions of the plain search.
+    /// <summary>`nodes` and `time` are the limits, as fractions of the plain search.</summary>
     static void Measure(Bench bench, string name, byte[] codes, double? nodes, double time)
     {
         MapGrid grid = null!;
@@ -80,7 +80,7 @@ static class PathBenchmarks
         }
     }
 
-    /// The machine may be loaded, so the fastest of five runs counts.
+    /// <summary>The machine may be loaded, so the fastest of five runs counts.</summary>
     static double Least(Action search) => Enumerable.Range(0, 5).Min(_ => Bench.Once(search));
 
     static void Enclose(MapGrid grid, Cell cell)
@@ -92,7 +92,7 @@ static class PathBenchmarks
 
     static byte[] Open() => new byte[Side * Side];
 
-    /// Houses of 3 to 12 cells a side on an eighth of the ground.
+    /// <summary>Houses of 3 to 12 cells a side on an eighth of the ground.</summary>
     static byte[] Town()
     {
         byte[] codes = new byte[Side * Side];
@@ -110,7 +110,7 @@ static class PathBenchmarks
         return codes;
     }
 
-    /// Rooms of 25 × 25 cells; three walls in four have a door.
+    /// <summary>Rooms of 25 × 25 cells; three walls in four have a door.</summary>
     static byte[] Rooms()
     {
         const int Room = 25;
@@ -139,7 +139,7 @@ static class PathBenchmarks
         return codes;
     }
 
-    /// Eight neighbours, steps of 1 and √2, octile estimate, binary heap.
+    /// <summary>Eight neighbours, steps of 1 and √2, octile estimate, binary heap.</summary>
     sealed class PlainSearch(MapGrid grid)
     {
         readonly float[] _costs = new float[Side * Side];

@@ -7,7 +7,7 @@ using Willowgate.Tables;
 
 namespace Willowgate.Gallery;
 
-/// What the player waits for: assets, the comparison with the server, and publishing an edit.
+/// <summary>What the player waits for: assets, the comparison with the server, and publishing an edit.</summary>
 static class ResourceBenchmarks
 {
     [Benchmark("resources")]
@@ -18,7 +18,7 @@ static class ResourceBenchmarks
         Pack(bench);
     }
 
-    /// Loads and releases one asset while 100, then 10,000 are in the cache.
+    /// <summary>Loads and releases one asset while 100, then 10,000 are in the cache.</summary>
     static void Cache(Bench bench)
     {
         const int few = 100, many = 10_000, calls = 10_000;
@@ -59,7 +59,7 @@ static class ResourceBenchmarks
         }
     }
 
-    /// The game's start with all that it has fetched before.
+    /// <summary>The game's start with all that it has fetched before.</summary>
     static void Compare(Bench bench)
     {
         const int bundles = 1000, size = 200 << 10;
@@ -97,7 +97,7 @@ static class ResourceBenchmarks
         }
     }
 
-    /// As many bundles, and then one template of them after an edit.
+    /// <summary>As many bundles, and then one template of them after an edit.</summary>
     static void Pack(Bench bench)
     {
         const int templates = 1000, size = 200 << 10;

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Willowgate.Gallery;
 
-/// The overhead of script patch slots.
+/// <summary>The overhead of script patch slots.</summary>
 static class ScriptBenchmarks
 {
     const int Rounds = 1_000_000, Patched = 1000;
@@ -56,6 +56,6 @@ static class ScriptBenchmarks
         LuaComponent.instance.Dispose();
     }
 
-    /// The same without a slot.
+    /// <summary>The same without a slot.</summary>
     static bool Equal(double a, double b) => a == b || Math.Abs((float)(a - b)) < 0.000001;
 }

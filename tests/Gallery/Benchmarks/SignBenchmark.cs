@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery;
 
-/// The cost of two hundred overhead signs, and of their figures' materials.
+/// <summary>The cost of two hundred overhead signs, and of their figures' materials.</summary>
 static class SignBenchmark
 {
     const int Players = 140, Monsters = 60, Bodies = 100, Changed = 20, Frames = 120, SignLayer = 5;
@@ -39,7 +39,7 @@ static class SignBenchmark
         bench.Count($"sets of materials that {Bodies} equal bodies wear in three surfaces", Materials(stage), 3);
     }
 
-    /// They walk slowly enough to stay in view.
+    /// <summary>They walk slowly enough to stay in view.</summary>
     static List<CharacterBase> Crowd(SceneObject stage)
     {
         List<CharacterBase> units = [];
@@ -66,7 +66,7 @@ static class SignBenchmark
         return units;
     }
 
-    /// As the camera that sees only signs would make them.
+    /// <summary>As the camera that sees only signs would make them.</summary>
     static (int Calls, int Quads) Calls()
     {
         var eye = new SceneObject("signs", Camera.Main!.Owner).Add<Camera>();
@@ -81,7 +81,7 @@ static class SignBenchmark
         return (calls.Count, corners / 6);
     }
 
-    /// How many signs a frame rebuilds after that action. The animated bars do not count: they have panels of their own.
+    /// <summary>How many signs a frame rebuilds after that action. The animated bars do not count: they have panels of their own.</summary>
     static int Rebuilt(Action happens)
     {
         s_panels.Clear();

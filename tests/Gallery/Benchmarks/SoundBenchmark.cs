@@ -4,15 +4,15 @@ using System.Runtime.InteropServices;
 
 namespace Willowgate.Gallery;
 
-/// Records what the game really plays, and looks for its sounds in there. `tools/listen` gives it a sound server without a speaker.
+/// <summary>Records what the game really plays, and looks for its sounds in there. `tools/listen` gives it a sound server without a speaker.</summary>
 static class SoundBenchmark
 {
-    /// Enough for the tunes, and quick to compare.
+    /// <summary>Enough for the tunes, and quick to compare.</summary>
     const int Rate = 11025;
 
     const float Volume = 0.8f;
 
-    /// The device gives each of its two speakers that part of a sound in the middle.
+    /// <summary>The device gives each of its two speakers that part of a sound in the middle.</summary>
     const float Centre = 0.7071f;
 
     [Benchmark("sound")]
@@ -42,8 +42,8 @@ static class SoundBenchmark
         bench.Count("the loudest sample", recorder.Since(0).Max(MathF.Abs), 0.95);
     }
 
-    /// Each second of the recording must be where it belongs in the tune, also beyond its end, where it begins anew.
-    /// On a busy machine the device runs dry now and then: what follows is late, and one second is torn.
+    /// <summary>Each second of the recording must be where it belongs in the tune, also beyond its end, where it begins anew. On a busy machine the device runs
+    /// dry now and then: what follows is late, and one second is torn.</summary>
     static void FindTune(Bench bench, Driver game, Recorder recorder, string name, float seconds)
     {
         const int Late = Rate / 2, Start = 4 * Rate;
@@ -69,7 +69,7 @@ static class SoundBenchmark
         bench.Count("their level against the tune's", Math.Abs(levels.DefaultIfEmpty(99).Average()), 0.5, "dB");
     }
 
-    /// The second time: the first waits for the file.
+    /// <summary>The second time: the first waits for the file.</summary>
     static void FindCue(Bench bench, Driver game, Recorder recorder, string name)
     {
         float[] cue = Assets.Load<Sound>(name)!.ToSamples(Rate);
@@ -84,7 +84,7 @@ static class SoundBenchmark
         bench.Count("from its cause to its sound", at * 1000.0 / Rate, 150, "ms");
     }
 
-    /// Where the part lies in the whole.
+    /// <summary>Where the part lies in the whole.</summary>
     static int Find(ReadOnlySpan<float> part, ReadOnlySpan<float> whole)
     {
         double best = double.MinValue, energy = TensorPrimitives.SumOfSquares(whole[..part.Length]);
@@ -99,11 +99,11 @@ static class SoundBenchmark
         return place;
     }
 
-    /// 1 for the same sound at any volume.
+    /// <summary>1 for the same sound at any volume.</summary>
     static double Likeness(ReadOnlySpan<float> one, ReadOnlySpan<float> other) =>
         TensorPrimitives.Norm(one) * TensorPrimitives.Norm(other) is > 0 and var size ? TensorPrimitives.Dot(one, other) / size : 0;
 
-    /// Keeps what the sound server plays.
+    /// <summary>Keeps what the sound server plays.</summary>
     sealed class Recorder : IDisposable
     {
         readonly Process _process;

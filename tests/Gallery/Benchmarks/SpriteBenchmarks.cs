@@ -3,17 +3,17 @@ using Raylib_cs;
 
 namespace Willowgate.Gallery;
 
-/// What widgets cost when all of them change.
+/// <summary>What widgets cost when all of them change.</summary>
 static class SpriteBenchmarks
 {
     const int Sprites = 16000, Atlases = 4, Side = 32, Width = 1920, Height = 1080, Turns = 12, Frames = 10;
 
-    /// Where a sprite is in a frame, in pixels from the middle.
+    /// <summary>Where a sprite is in a frame, in pixels from the middle.</summary>
     static Vector2 Place(int sprite, int frame) =>
         new((sprite * 7 + frame) % (Width - Side) - (Width - Side) / 2, (sprite * 13 + frame) % (Height - Side) - (Height - Side) / 2);
 
-    /// Draws the same picture twice: from widgets that all move each frame, and quad by quad with the window library's own call. The
-    /// driver's part is left out of the work by doing the same without a window, or by keeping all quads until the end.
+    /// <summary>Draws the same picture twice: from widgets that all move each frame, and quad by quad with the window library's own call. The driver's part is
+    /// left out of the work by doing the same without a window, or by keeping all quads until the end.</summary>
     [Benchmark("draw", Window = true)]
     static void Draw(Bench bench)
     {
@@ -70,7 +70,7 @@ static class SpriteBenchmarks
         }
     }
 
-    /// The best times of many frames: other programs only ever add to them.
+    /// <summary>The best times of many frames: other programs only ever add to them.</summary>
     sealed class Times
     {
         public double Work { get; private set; } = double.MaxValue;

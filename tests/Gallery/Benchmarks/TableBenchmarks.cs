@@ -2,7 +2,7 @@ using Willowgate.Tables;
 
 namespace Willowgate.Gallery;
 
-/// Tables load faster than with a naive loop, and lookups allocate nothing.
+/// <summary>Tables load faster than with a naive loop, and lookups allocate nothing.</summary>
 static class TableBenchmarks
 {
     const int Rows = 100_000;
@@ -27,7 +27,7 @@ static class TableBenchmarks
         bench.Count("a repeated material check", Allocated(() => SynthesisDefManager.IsMatEnough("1,500;77,3,1", notify: false)), 0, "bytes");
     }
 
-    /// Bytes allocated by a thousand calls, after a thousand warm-up calls.
+    /// <summary>Bytes allocated by a thousand calls, after a thousand warm-up calls.</summary>
     static long Allocated(Action work)
     {
         Thousand();
@@ -95,7 +95,7 @@ static class TableBenchmarks
         return rows;
     }
 
-    /// Made-up rows with texts such as items have.
+    /// <summary>Made-up rows with texts such as items have.</summary>
     static byte[] Items()
     {
         var stream = new MemoryStream();

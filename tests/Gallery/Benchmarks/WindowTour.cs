@@ -2,13 +2,13 @@ using System.Reflection;
 
 namespace Willowgate.Gallery;
 
-/// Shows every window of the game: those of the login on the way into the world, the others there.
+/// <summary>Shows every window of the game: those of the login on the way into the world, the others there.</summary>
 static class WindowTour
 {
-    /// Long enough for a window's pictures and figures to come from the workers.
+    /// <summary>Long enough for a window's pictures and figures to come from the workers.</summary>
     public const int ShownFrames = 12;
 
-    /// These act on the login when they open or close.
+    /// <summary>These act on the login when they open or close.</summary>
     static readonly Type[] s_ofLogin = [typeof(UILogin), typeof(UIRecentServer), typeof(UIChoiceServer), typeof(UIChoiceRole), typeof(UICreateRole)];
 
     static IEnumerable<Type> Types =>
@@ -16,7 +16,7 @@ static class WindowTour
 
     public static IEnumerable<string> Names => Types.Select(type => type.Name);
 
-    /// From the start or from the world, through all screens of the login, into the world as the warrior.
+    /// <summary>From the start or from the world, through all screens of the login, into the world as the warrior.</summary>
     public static void LogIn(Driver game, Action? whileOpen = null)
     {
         if (GameStateMachine.instance.In(GameStateEnum.Game_Play))
@@ -46,7 +46,7 @@ static class WindowTour
         }
     }
 
-    /// Opens each window that does not show already, for a moment. That happens within a frame, as after a click.
+    /// <summary>Opens each window that does not show already, for a moment. That happens within a frame, as after a click.</summary>
     public static void OpenAll(Driver game, Action? whileOpen = null, Action<string>? opened = null)
     {
         foreach (string name in Types.Except(s_ofLogin).Select(type => type.Name).Except(Driver.OpenWindows))

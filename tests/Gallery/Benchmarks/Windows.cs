@@ -61,7 +61,7 @@ static class Windows
         App.Step();
     }
 
-    /// Ten within a second, and the time until they have gone.
+    /// <summary>Ten within a second, and the time until they have gone.</summary>
     static void Tips()
     {
         for (int frame = 0; frame < 180; frame++)

@@ -5,7 +5,7 @@ using Willowgate.Tests.Net;
 
 namespace Willowgate.Gallery;
 
-/// Our codec compared with a common serializer, and a message's path from the socket to its handler.
+/// <summary>Our codec compared with a common serializer, and a message's path from the socket to its handler.</summary>
 static class WireBenchmarks
 {
     const int Rounds = 2000, Pushes = 20_000;
@@ -68,7 +68,7 @@ static class WireBenchmarks
         WireModel.Other.Deserialize(record.GetType(), s_bytes.WrittenMemory);
     }
 
-    /// Bytes allocated per message, on all threads together.
+    /// <summary>Bytes allocated per message, on all threads together.</summary>
     static long Receive()
     {
         // As for a player: no debug notes are kept.

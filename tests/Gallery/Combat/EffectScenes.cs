@@ -2,7 +2,7 @@ using Willowgate.Tables;
 
 namespace Willowgate.Gallery;
 
-/// The effects of skills, floating numbers and the parts that effects are made of.
+/// <summary>The effects of skills, floating numbers and the parts that effects are made of.</summary>
 static class EffectScenes
 {
     const float Shot = 1.2f, BelowFeet = 4.6f;
@@ -17,7 +17,7 @@ static class EffectScenes
     [Scene("skills-taoist", World = true, Seconds = Shot)]
     static void Taoist(SceneObject stage) => Skills(stage, 3);
 
-    /// Each skill is started so that the picture catches it at its height.
+    /// <summary>Each skill is started so that the picture catches it at its height.</summary>
     static void Skills(SceneObject stage, int career)
     {
         UnitScenes.Begin();
@@ -57,7 +57,7 @@ static class EffectScenes
         _ => row.m_delay_hurt / 1000f + 0.1f,
     };
 
-    /// Every kind of number; the last unit is hit three times at once.
+    /// <summary>Every kind of number; the last unit is hit three times at once.</summary>
     [Scene("numbers", World = true, Seconds = 0.5f)]
     static void Numbers(SceneObject stage)
     {
@@ -79,7 +79,7 @@ static class EffectScenes
         }
     }
 
-    /// A wall by itself; two whose centres are one cell apart, and two cells.
+    /// <summary>A wall by itself; two whose centres are one cell apart, and two cells.</summary>
     [Scene("fire-walls", World = true)]
     static void FireWalls(SceneObject stage)
     {
@@ -87,7 +87,7 @@ static class EffectScenes
             EffectManager.instance.Play<PosEffect>("huoqiangshu")!.Init(SkillDefManager.GetDataByID(120601)!, 0, Define.CellToWorld(cell), default, cell);
     }
 
-    /// Hit sparks, range circles and cell markers.
+    /// <summary>Hit sparks, range circles and cell markers.</summary>
     [Scene("effect-parts", World = true, Seconds = 0.4f)]
     static void Parts(SceneObject stage)
     {

@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery;
 
-/// The bar, the book and the dialog of death, in the running game.
+/// <summary>The bar, the book and the dialog of death, in the running game.</summary>
 static class FightScenes
 {
     static void EnterWastes(Driver game, SampleRole role)
@@ -11,7 +11,7 @@ static class FightScenes
         game.Until(() => GameGlobalData.instance.mapData.m_mapID == 30001 && !SceneHelper.bIsChangeScene);
     }
 
-    /// In the middle of a critical blow, with buffs and a slot that cools down.
+    /// <summary>In the middle of a critical blow, with buffs and a slot that cools down.</summary>
     [Scene("fight")]
     static void Fight(Driver game)
     {
@@ -37,7 +37,7 @@ static class FightScenes
         game.Wait(0.19);
     }
 
-    /// A ground skill waits for its place, and a buff is held.
+    /// <summary>A ground skill waits for its place, and a buff is held.</summary>
     [Scene("fight-aim")]
     static void Aim(Driver game)
     {
@@ -48,7 +48,7 @@ static class FightScenes
         game.Wait(0.3);
     }
 
-    /// The wheel, the marked cells, and the list of players.
+    /// <summary>The wheel, the marked cells, and the list of players.</summary>
     [Scene("fight-wheel")]
     static void Wheel(Driver game)
     {

@@ -4,7 +4,7 @@ namespace Willowgate.Gallery;
 
 static class AtlasScenes
 {
-    /// The lower row's atlas is edited while it is on screen: only its sword becomes a disc.
+    /// <summary>The lower row's atlas is edited while it is on screen: only its sword becomes a disc.</summary>
     [Scene("atlas-editing")]
     static void Editing(SceneObject stage)
     {

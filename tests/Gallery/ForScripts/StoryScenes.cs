@@ -4,7 +4,7 @@ namespace Willowgate.Gallery;
 
 static class StoryScenes
 {
-    /// Two figures walk up to each other, turn and bow, by a script that was saved and loaded.
+    /// <summary>Two figures walk up to each other, turn and bow, by a script that was saved and loaded.</summary>
     [Scene("story", World = true, Seconds = 4.2f)]
     static void Meeting(SceneObject stage)
     {
@@ -19,7 +19,7 @@ static class StoryScenes
         loaded.Play();
     }
 
-    /// Puts the figure at its side of the stage and writes its steps from `walkId` on.
+    /// <summary>Puts the figure at its side of the stage and writes its steps from `walkId` on.</summary>
     static void AddActor(StoryFile story, SceneObject stage, string model, int side, int walkId)
     {
         var actor = new SceneObject(model) { Position = new(side * 3, 0, -2) };

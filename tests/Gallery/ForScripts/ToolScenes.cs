@@ -70,7 +70,7 @@ static class ToolScenes
         }
     }
 
-    /// From behind and above, as in cutscenes, where y is up.
+    /// <summary>From behind and above, as in cutscenes, where y is up.</summary>
     [Scene("side camera", World = true)]
     static void SideCamera(SceneObject stage)
     {
@@ -80,7 +80,7 @@ static class ToolScenes
         Camera.Main!.Owner.Add<ControllingCameraAspectScript>();
     }
 
-    /// Two rows of tiles that must look alike: single meshes, and the same baked into one.
+    /// <summary>Two rows of tiles that must look alike: single meshes, and the same baked into one.</summary>
     [Scene("combined meshes", World = true)]
     static void CombinedMeshes(SceneObject stage)
     {
@@ -101,7 +101,7 @@ static class ToolScenes
         Viviri.ShowPfs = true;
     }
 
-    /// The left wall has two figures behind it, the right one none.
+    /// <summary>The left wall has two figures behind it, the right one none.</summary>
     [Scene("see-through", World = true, Seconds = 1.2f)]
     static void SeeThrough(SceneObject stage)
     {

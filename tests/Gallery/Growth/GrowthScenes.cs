@@ -198,7 +198,7 @@ static class GrowthScenes
     static void ShowPage(Driver game, SampleRole role, Page page, params string[] presses) =>
         ShowWindow(game, role, $"UICharacter {UICharacter.TabOf(page)};{page}", presses);
 
-    /// `window` is a name, and after a space a command.
+    /// <summary>`window` is a name, and after a space a command.</summary>
     static void ShowWindow(Driver game, SampleRole role, string window, params string[] presses)
     {
         string[] words = window.Split(' ');

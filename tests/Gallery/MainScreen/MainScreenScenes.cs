@@ -13,7 +13,7 @@ static class MainScreenScenes
         game.Wait(0.4);
     }
 
-    /// More than a player ever sees at once.
+    /// <summary>More than a player ever sees at once.</summary>
     [Scene("main-screen-all-buttons")]
     static void AllButtons(Driver game)
     {

@@ -1,11 +1,11 @@
 namespace Willowgate.Gallery;
 
-/// The most that one moment brings. `LayoutCheck` measures it all the while.
+/// <summary>The most that one moment brings. `LayoutCheck` measures it all the while.</summary>
 static class NoticeScenes
 {
     const int UnlockingTask = 50010;
 
-    /// As long as the input takes it.
+    /// <summary>As long as the input takes it.</summary>
     const string Horn = "听涛阁今晚八点攻城，有志者速来青柳镇东门集合，带足药品和回城石，迟到的自己跟上！先把背包清空，免得到时候捡不了装备。";
 
     [Scene("notices")]
@@ -29,7 +29,7 @@ static class NoticeScenes
     [Scene("notices-edge-right")]
     static void AtRightEdge(Driver game) => AtEdge(game, 94, 70);
 
-    /// Low, and not so low that the middle of the screen is free.
+    /// <summary>Low, and not so low that the middle of the screen is free.</summary>
     [Scene("notices-edge-bottom")]
     static void AtBottomEdge(Driver game) => AtEdge(game, 50, 90);
 
@@ -41,7 +41,7 @@ static class NoticeScenes
         BringAll(game);
     }
 
-    /// Below the map's name, at the foot of a map whose entrance is there.
+    /// <summary>Below the map's name, at the foot of a map whose entrance is there.</summary>
     [Scene("notices-arrival")]
     static void OnArrival(Driver game)
     {
@@ -74,7 +74,7 @@ static class NoticeScenes
         BringAll(game);
     }
 
-    /// The longest message of the story comes with many attributes.
+    /// <summary>The longest message of the story comes with many attributes.</summary>
     [Scene("notices-rebirth")]
     static void OnRebirth(Driver game)
     {
@@ -91,7 +91,7 @@ static class NoticeScenes
         }
     }
 
-    /// The main screen shows beside it.
+    /// <summary>The main screen shows beside it.</summary>
     [Scene("notices-bag")]
     static void OverBag(Driver game)
     {
@@ -100,7 +100,8 @@ static class NoticeScenes
         BringAll(game);
     }
 
-    /// Levels, a function, an offer, loot, a star, a broadcast, an announcement and a horn, all in one frame, and then once more for the picture.
+    /// <summary>Levels, a function, an offer, loot, a star, a broadcast, an announcement and a horn, all in one frame, and
+    /// then once more for the picture.</summary>
     static void BringAll(Driver game)
     {
         // The map's name has gone.

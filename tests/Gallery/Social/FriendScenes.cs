@@ -49,7 +49,7 @@ static class FriendScenes
         game.Settle();
     }
 
-    /// A page that no window includes, shown on a frame that fits it.
+    /// <summary>A page that no window includes, shown on a frame that fits it.</summary>
     public static T ShowPage<T>(Driver game, string title) where T : Component
     {
         game.Open<UISocial>();

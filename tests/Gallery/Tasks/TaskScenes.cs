@@ -26,7 +26,7 @@ static class TaskScenes
         game.Settle();
     }
 
-    /// At level 3 the bag is open, the skills are locked and the guild is hidden.
+    /// <summary>At level 3 the bag is open, the skills are locked and the guild is hidden.</summary>
     [Scene("task-locked-button")]
     static void LockedButton(Driver game)
     {

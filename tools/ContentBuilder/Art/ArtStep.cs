@@ -1,6 +1,6 @@
 namespace Willowgate.ContentBuilder.Art;
 
-/// Makes models, pictures and sounds from the lists in `content/art`.
+/// <summary>Makes models, pictures and sounds from the lists in `content/art`.</summary>
 static class ArtStep
 {
     public static int Run(Build build)

@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// Lays the pictures of a sheet side by side in one large picture and lists where each one is.
+/// <summary>Lays the pictures of a sheet side by side in one large picture and lists where each one is.</summary>
 static class Atlas
 {
     // Neighbours must not bleed into each other when the picture is drawn smaller.

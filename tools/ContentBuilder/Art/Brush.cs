@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// Drawing helpers for all pictures. Each call disposes of the paint that it is given.
+/// <summary>Drawing helpers for all pictures. Each call disposes of the paint that it is given.</summary>
 static class Brush
 {
     public const uint White = 0xffffff;
@@ -22,7 +22,7 @@ static class Brush
         StrokeCap = SKStrokeCap.Round,
     };
 
-    /// A vertical gradient of evenly spaced colours.
+    /// <summary>A vertical gradient of evenly spaced colours.</summary>
     public static SKPaint Down(float top, float bottom, params ReadOnlySpan<uint> colours)
     {
         var stops = new SKColor[colours.Length];
@@ -31,7 +31,7 @@ static class Brush
         return Shaded(SKShader.CreateLinearGradient(new(0, top), new(0, bottom), stops, SKShaderTileMode.Clamp));
     }
 
-    /// A linear gradient between two points, with stops from 0 to 1.
+    /// <summary>A linear gradient between two points, with stops from 0 to 1.</summary>
     public static SKPaint Across(SKPoint from, SKPoint to, params ReadOnlySpan<(float At, SKColor Colour)> stops)
     {
         var (places, colours) = Split(stops);
@@ -44,7 +44,7 @@ static class Brush
         return Shaded(SKShader.CreateRadialGradient(middle, radius, colours, places, SKShaderTileMode.Clamp));
     }
 
-    /// A radial glow that fades to transparent.
+    /// <summary>A radial glow that fades to transparent.</summary>
     public static SKPaint Glow(float x, float y, float radius, uint colour, float alpha) =>
         Around(new(x, y), radius, (0, Hex(colour, alpha)), (.45f, Hex(colour, alpha * .45f)), (1, Hex(colour, 0)));
 
@@ -84,7 +84,7 @@ static class Brush
         canvas.Shape(path, paint);
     }
 
-    /// Clips the drawing to the rounded box.
+    /// <summary>Clips the drawing to the rounded box.</summary>
     public static void Within(this SKCanvas canvas, SKRect box, float corner, Action draw)
     {
         using var edge = new SKRoundRect(box, corner, corner);
@@ -94,14 +94,14 @@ static class Brush
         canvas.Restore();
     }
 
-    /// The soft drop shadow of a board or tile.
+    /// <summary>The soft drop shadow of a board or tile.</summary>
     public static void Shadow(this SKCanvas canvas, SKRect box, float corner, uint colour, float blur, float alpha, float drop)
     {
         box.Offset(0, drop);
         canvas.Round(box, corner, Fill(colour, alpha).Soft(blur));
     }
 
-    /// The part of a shape that lies outside its own copy moved by (x, y): the edge that faces away from there.
+    /// <summary>The part of a shape that lies outside its own copy moved by (x, y): the edge that faces away from there.</summary>
     public static SKPath? Edge(SKPath shape, float x, float y)
     {
         using var moved = new SKPath(shape);

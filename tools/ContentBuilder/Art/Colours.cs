@@ -1,6 +1,6 @@
 namespace Willowgate.ContentBuilder.Art;
 
-/// A list of colours that every palette of its kind holds, in its order.
+/// <summary>A list of colours that every palette of its kind holds, in its order.</summary>
 sealed class Colours
 {
     readonly List<(string Name, Surface Surface, string[] Value)> _cells = [];
@@ -24,7 +24,7 @@ sealed class Colours
 
     public bool Has(string name) => _cells.Exists(cell => cell.Name == name);
 
-    /// The palette of one model: its own colours, and for the rest the list's defaults.
+    /// <summary>The palette of one model: its own colours, and for the rest the list's defaults.</summary>
     public Palette For(Recipe recipe)
     {
         var palette = new Palette();

@@ -1,23 +1,23 @@
 namespace Willowgate.ContentBuilder.Art;
 
-/// One vertex of a triangle. It follows `Joint`, and `Second` by the given weight.
+/// <summary>One vertex of a triangle. It follows `Joint`, and `Second` by the given weight.</summary>
 readonly record struct Vertex(Vector3 Place, Vector3 Normal, int Cell, int Joint, int Second, float Share);
 
-/// Collects primitive shapes, one after another, into one triangle mesh.
-/// Colours are cells of its palette. With a `detail` under 1 the same recipe needs fewer triangles.
+/// <summary>Collects primitive shapes, one after another, into one triangle mesh. Colours are cells of its palette. With a `detail` under 1 the
+/// same recipe needs fewer triangles.</summary>
 sealed class MeshBuilder(Palette palette, float detail = 1)
 {
     public readonly List<Vertex> Vertices = [];
     public readonly Palette Colours = palette;
     public readonly float Detail = detail;
 
-    /// The crowd level of detail leaves out buttons and the edges of cloth.
+    /// <summary>The crowd level of detail leaves out buttons and the edges of cloth.</summary>
     bool IsLowDetail => Detail < .25f;
 
-    /// The transform of the next shapes.
+    /// <summary>The transform of the next shapes.</summary>
     public Matrix4x4 At = Matrix4x4.Identity;
 
-    /// The joint that the next shapes follow, and the weight with which each of their vertices follows a second one.
+    /// <summary>The joint that the next shapes follow, and the weight with which each of their vertices follows a second one.</summary>
     public int Joint;
     public Func<Vector3, (int Joint, float Share)>? Sway;
 
@@ -26,8 +26,8 @@ sealed class MeshBuilder(Palette palette, float detail = 1)
     // Small things are round enough with few sides. Hats and skirts are not, and what they cover would come through.
     int Round(int steps, float radius = 0) => Math.Min(steps, Math.Max(radius > .21f ? 12 : Detail < .4f ? 6 : 8, (int)(steps * Detail)));
 
-    /// Any surface that is a function of (u, v). `round`: u wraps around. All shapes below are made with it, except boards and
-    /// boxes. Faces with a negative colour are left out.
+    /// <summary>Any surface that is a function of (u, v). `round`: u wraps around. All shapes below are made with it, except boards and boxes. Faces with
+    /// a negative colour are left out.</summary>
     public void Grid(int nu, int nv, bool round, Func<float, float, Vector3> place, Func<float, float, int> paint, bool flat = false,
         bool inside = false)
     {
@@ -96,8 +96,8 @@ sealed class MeshBuilder(Palette palette, float detail = 1)
         }
     }
 
-    /// A surface of revolution: a profile rotated about the line from a to b: t, radius, t, radius ... with t from 0 to 1 along the
-    /// line. Bands colour sections of the line: a hem, a belt, a collar. `squash` flattens the depth.
+    /// <summary>A surface of revolution: a profile rotated about the line from a to b: t, radius, t, radius ... with t from 0 to 1 along the line. Bands colour
+    /// sections of the line: a hem, a belt, a collar. `squash` flattens the depth.</summary>
     public void Turn(Vector3 a, Vector3 b, float[] profile, int cell, float squash = 1, int around = 20, bool flat = false,
         bool soft = true, params (float From, float To, int Cell)[] bands)
     {
@@ -160,7 +160,7 @@ sealed class MeshBuilder(Palette palette, float detail = 1)
         float Slope(int k) => (profile[k + 3] - profile[k - 1]) / MathF.Max(1e-4f, profile[k + 2] - profile[k - 2]);
     }
 
-    /// A ball whose radius may change with the direction: heads, hair, helmets, tree tops, stones.
+    /// <summary>A ball whose radius may change with the direction: heads, hair, helmets, tree tops, stones.</summary>
     public void Globe(Vector3 middle, Vector3 size, Func<Vector3, float>? radius, int cell, int around = 26, bool flat = false,
         Func<Vector3, int>? paint = null)
     {
@@ -184,14 +184,14 @@ sealed class MeshBuilder(Palette palette, float detail = 1)
         return new(cos * flat, up, -sin * flat);
     }
 
-    /// A capsule from a to b.
+    /// <summary>A capsule from a to b.</summary>
     public void Limb(Vector3 a, Vector3 b, float r0, float r1, int cell, int around = 12, float squash = 1)
     {
         float length = (b - a).Length(), t0 = r0 / length, t1 = r1 / length;
         Turn(a, b, [-t0, 0, -t0 * .7f, r0 * .71f, 0, r0, 1, r1, 1 + t1 * .7f, r1 * .71f, 1 + t1, 0], cell, squash, around, false, false);
     }
 
-    /// A tube along several points: tails, strands of hair, branches, ropes.
+    /// <summary>A tube along several points: tails, strands of hair, branches, ropes.</summary>
     public void Tube(Vector3[] way, Func<float, float> radius, int cell, int around = 10, float squash = 1)
     {
         // The same direction for the whole tube: another one halfway would twist its surface.
@@ -206,7 +206,7 @@ sealed class MeshBuilder(Palette palette, float detail = 1)
         }, (_, _) => cell);
     }
 
-    /// A smooth curve through all points.
+    /// <summary>A smooth curve through all points.</summary>
     public static Vector3 Along(Vector3[] way, float t)
     {
         float x = t * (way.Length - 1);
@@ -216,7 +216,7 @@ sealed class MeshBuilder(Palette palette, float detail = 1)
         return .5f * (2 * b + (c - a) * x + (2 * a - 5 * b + 4 * c - d) * x * x + (3 * b - a - 3 * c + d) * x * x * x);
     }
 
-    /// A thin cloth with two sides and an edge: cloaks, banners, collars, leaves, wings.
+    /// <summary>A thin cloth with two sides and an edge: cloaks, banners, collars, leaves, wings.</summary>
     public void Cloth(int nu, int nv, Func<float, float, Vector3> place, float thick, Func<float, float, int> paint)
     {
         Grid(nu, nv, false, (u, v) => Off(u, v, 1), paint);
@@ -238,7 +238,7 @@ sealed class MeshBuilder(Palette palette, float detail = 1)
         }
     }
 
-    /// A flat convex shape cut out of a board: axe heads, signs, feathers. Its points run round it in the plane of right and up.
+    /// <summary>A flat convex shape cut out of a board: axe heads, signs, feathers. Its points run round it in the plane of right and up.</summary>
     public void Board(Vector3 middle, Vector3 right, Vector3 up, float thick, int cell, params float[] outline)
     {
         int count = outline.Length / 2;
@@ -277,7 +277,7 @@ sealed class MeshBuilder(Palette palette, float detail = 1)
             -half.X, -half.Y, half.X, -half.Y, half.X, half.Y, -half.X, half.Y);
     }
 
-    /// A spot painted on a globe: eyes, cheeks, brows, mouths. `lift` raises later spots over earlier ones.
+    /// <summary>A spot painted on a globe: eyes, cheeks, brows, mouths. `lift` raises later spots over earlier ones.</summary>
     public void Spot(Vector3 middle, Vector3 size, Func<Vector3, float>? radius, float yaw, float pitch, float wide, float high, int cell,
         float lift = .012f, float turn = 0, float bend = 0)
     {

@@ -1,9 +1,9 @@
 namespace Willowgate.ContentBuilder.Art;
 
-/// The outline is drawn from extruded back faces. Vertices at one position must extrude in the same direction, or the outline tears.
+/// <summary>The outline is drawn from extruded back faces. Vertices at one position must extrude in the same direction, or the outline tears.</summary>
 static class Outline
 {
-    /// For each vertex the mean of the different normals at its position. The game computes the same when it reads a mesh.
+    /// <summary>For each vertex the mean of the different normals at its position. The game computes the same when it reads a mesh.</summary>
     public static Vector3[] AveragedNormals(IReadOnlyList<Vertex> vertices)
     {
         var seen = new HashSet<((int, int, int) Place, (int, int, int) Normal)>(vertices.Count);

@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// A surface's material; the number is stored in the palette's alpha.
+/// <summary>A surface's material; the number is stored in the palette's alpha.</summary>
 enum Surface { Cloth, Metal, Glow, Mark, Skin }
 
-/// The colours of one model. A mesh names cells, never colours, so another palette recolours it.
+/// <summary>The colours of one model. A mesh names cells, never colours, so another palette recolours it.</summary>
 sealed class Palette
 {
     public const int Columns = 16, Rows = 8;
@@ -15,7 +15,7 @@ sealed class Palette
     readonly List<(uint Colour, Surface Surface)> _cells = [];
     readonly Dictionary<string, int> _names = [];
 
-    /// The cell of a named colour.
+    /// <summary>The cell of a named colour.</summary>
     public int this[string name] => _names.TryGetValue(name, out int cell) ? cell
         : throw new FormatException($"no colour is called '{name}'");
 
@@ -28,7 +28,7 @@ sealed class Palette
         _cells.Add((colour, surface));
     }
 
-    /// The cell of a colour that needs no name.
+    /// <summary>The cell of a colour that needs no name.</summary>
     public int Of(uint colour, Surface surface = Art.Surface.Cloth)
     {
         int cell = _cells.IndexOf((colour, surface));
@@ -38,10 +38,10 @@ sealed class Palette
         return _cells.Count - 1;
     }
 
-    /// A cell's colour, mixed with a fraction of another one.
+    /// <summary>A cell's colour, mixed with a fraction of another one.</summary>
     public int Mix(int cell, uint with, float share) => Of(Tint.Mix(_cells[cell].Colour, with, share), _cells[cell].Surface);
 
-    /// The same palette, tinted gold.
+    /// <summary>The same palette, tinted gold.</summary>
     public Palette Gilded()
     {
         var gilded = new Palette();
@@ -50,10 +50,10 @@ sealed class Palette
         return gilded;
     }
 
-    /// A cell's texture coordinates.
+    /// <summary>A cell's texture coordinates.</summary>
     public static Vector2 Place(int cell) => new((cell % Columns + .5f) / Columns, (cell / Columns + .5f) / Rows);
 
-    /// The palette as a PNG, one pixel per cell. Its colours are not multiplied by its alpha.
+    /// <summary>The palette as a PNG, one pixel per cell. Its colours are not multiplied by its alpha.</summary>
     public byte[] ToPng()
     {
         if (_cells.Count > Columns * Rows)

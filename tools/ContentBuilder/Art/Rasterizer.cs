@@ -2,14 +2,14 @@ using SkiaSharp;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// The light of a picture. The sun's direction is as seen: right, up, toward the viewer.
+/// <summary>The light of a picture. The sun's direction is as seen: right, up, toward the viewer.</summary>
 sealed record Light(Vector3 Sun, Vector3 Colour, Vector3 Shade, Vector3 Rim)
 {
     public static readonly Light Day = new(Vector3.Normalize(new(-.48f, .40f, .78f)), Vector3.One, new(.66f, .57f, .74f), new(1, .92f, .72f));
 }
 
-/// Draws meshes on the CPU, as the game draws figures: a ramp of three steps, a rim of light, an ink outline.
-/// Seen without perspective; `scale` is pixels for one scene unit, `middle` the point in the picture's middle.
+/// <summary>Draws meshes on the CPU, as the game draws figures: a ramp of three steps, a rim of light, an ink outline. Seen without perspective; `scale` is
+/// pixels for one scene unit, `middle` the point in the picture's middle.</summary>
 sealed class Rasterizer(int wide, int high, float scale, Vector3 middle, float pitch, float yaw = 0)
 {
     // The supersampling factor.
@@ -26,18 +26,18 @@ sealed class Rasterizer(int wide, int high, float scale, Vector3 middle, float p
     readonly Matrix4x4 _view = Matrix4x4.CreateTranslation(-middle) * Matrix4x4.CreateRotationY(-yaw * MathF.PI / 180)
         * Matrix4x4.CreateRotationX(pitch * MathF.PI / 180);
 
-    /// A triangle in view space: x and y in supersampled pixels, z toward the viewer; view-space normals; heights above the ground.
+    /// <summary>A triangle in view space: x and y in supersampled pixels, z toward the viewer; view-space normals; heights above the ground.</summary>
     readonly record struct Face(Vector3 A, Vector3 B, Vector3 C, Vector3 NormalA, Vector3 NormalB, Vector3 NormalC, Vector3 Heights,
         Vector3 Colour, Surface Surface, bool Ink);
 
-    /// Where a point of the scene lies in the picture.
+    /// <summary>Where a point of the scene lies in the picture.</summary>
     public Vector2 Place(Vector3 point)
     {
         var seen = Vector3.Transform(point, _view) * scale;
         return new(wide / 2f + seen.X, high / 2f - seen.Y);
     }
 
-    /// Adds a mesh; `joints` are its skinning matrices.
+    /// <summary>Adds a mesh; `joints` are its skinning matrices.</summary>
     public void Put(MeshBuilder mesh, Matrix4x4 at, Matrix4x4[]? joints = null)
     {
         var softened = Art.Outline.AveragedNormals(mesh.Vertices);
@@ -91,7 +91,7 @@ sealed class Rasterizer(int wide, int high, float scale, Vector3 middle, float p
     // Twice the area; above 0 when the corners run counter-clockwise for the viewer.
     static float Turn(Vector3 a, Vector3 b, Vector3 c) => (c.X - a.X) * (b.Y - a.Y) - (b.X - a.X) * (c.Y - a.Y);
 
-    /// The picture, with a transparent background.
+    /// <summary>The picture, with a transparent background.</summary>
     public SKBitmap Draw()
     {
         var picture = new SKBitmap(wide, high, SKColorType.Rgba8888, SKAlphaType.Premul);
@@ -99,7 +99,7 @@ sealed class Rasterizer(int wide, int high, float scale, Vector3 middle, float p
         return picture;
     }
 
-    /// The shadows that all meshes cast on the ground when light falls in this direction: black, transparent elsewhere.
+    /// <summary>The shadows that all meshes cast on the ground when light falls in this direction: black, transparent elsewhere.</summary>
     public SKBitmap Shadows(Vector3 fall)
     {
         var picture = new SKBitmap(wide, high, SKColorType.Rgba8888, SKAlphaType.Premul);

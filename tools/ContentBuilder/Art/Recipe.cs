@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// The description of one figure or object: each line is a keyword and its values. "like NAME" inherits the lines of another recipe.
+/// <summary>The description of one figure or object: each line is a keyword and its values. "like NAME" inherits the lines of another recipe.</summary>
 sealed class Recipe
 {
     readonly Dictionary<string, string[]> _lines = [];
 
-    /// `heirs`: how many recipes are being read that inherit from it, directly or through another.
+    /// <summary>`heirs`: how many recipes are being read that inherit from it, directly or through another.</summary>
     public Recipe(string file, int heirs = 0)
     {
         Name = Path.GetFileNameWithoutExtension(file);
@@ -35,7 +35,7 @@ sealed class Recipe
         _lines["seed"] = [seed.ToString(CultureInfo.InvariantCulture)];
     }
 
-    /// The same recipe with another random seed.
+    /// <summary>The same recipe with another random seed.</summary>
     public Recipe WithSeed(int variant) => variant == 0 ? this : new(this, (int)Number("seed", 1) + variant * 101);
 
     void Take(Recipe other)
@@ -45,13 +45,13 @@ sealed class Recipe
             _lines[word] = rest;
     }
 
-    /// The file's name without extension.
+    /// <summary>The file's name without extension.</summary>
     public string Name { get; }
 
-    /// All files that were read for it.
+    /// <summary>All files that were read for it.</summary>
     public List<string> Files { get; }
 
-    /// A line's values; empty if there is no such line.
+    /// <summary>A line's values; empty if there is no such line.</summary>
     public string[] this[string word] => _lines.GetValueOrDefault(word, []);
 
     public string Word(string word, string otherwise) => this[word] is [var first, ..] ? first : otherwise;
@@ -59,7 +59,7 @@ sealed class Recipe
     public float Number(string word, float otherwise) =>
         this[word] is [var first, ..] ? float.Parse(first, NumberStyles.Float, CultureInfo.InvariantCulture) : otherwise;
 
-    /// Fails on a line with an unknown keyword: most likely a typing error.
+    /// <summary>Fails on a line with an unknown keyword: most likely a typing error.</summary>
     public void Expect(Func<string, bool> known)
     {
         foreach (string word in _lines.Keys)

@@ -2,21 +2,22 @@ using SkiaSharp;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// Distances from the edges, in units of the layout.
+/// <summary>Distances from the edges, in units of the layout.</summary>
 readonly record struct Edges(float Left, float Top, float Right, float Bottom)
 {
     public static Edges All(float by) => new(by, by, by, by);
 }
 
-/// A picture with its nine-slice border (corners keep their size, edges stretch one way, the middle both) and its trimmed transparent padding.
+/// <summary>A picture with its nine-slice border (corners keep their size, edges stretch one way, the middle both) and
+/// its trimmed transparent padding.</summary>
 sealed record Picture(string Name, SKImage Image, Edges Cuts, Edges Room);
 
-/// Pictures that are painted for one atlas, in the order in which they were painted.
+/// <summary>Pictures that are painted for one atlas, in the order in which they were painted.</summary>
 sealed class Sheet(string name, float scale = 2, bool trim = true)
 {
     public string Name { get; } = name;
 
-    /// Pixels per layout unit.
+    /// <summary>Pixels per layout unit.</summary>
     public float Scale { get; } = scale;
     public List<Picture> Pictures { get; } = [];
 

@@ -1,9 +1,9 @@
 namespace Willowgate.ContentBuilder.Art;
 
-/// Derives colours from other colours. Colours are 0xRRGGBB.
+/// <summary>Derives colours from other colours. Colours are 0xRRGGBB.</summary>
 static class Tint
 {
-    /// Interpolates from `a` to `b` by `share`.
+    /// <summary>Interpolates from `a` to `b` by `share`.</summary>
     public static uint Mix(uint a, uint b, float share)
     {
         uint Part(int shift)
@@ -14,8 +14,8 @@ static class Tint
         return Part(16) | Part(8) | Part(0);
     }
 
-    /// Lighter or darker as a painter does it: cool colours are duller in the shade, warm ones grow redder in it and yellower in the
-    /// light. `by` is a fraction of the perceptual lightness range.
+    /// <summary>Lighter or darker as a painter does it: cool colours are duller in the shade, warm ones grow redder in it and yellower in the light. `by` is a
+    /// fraction of the perceptual lightness range.</summary>
     public static uint Shade(uint colour, float by)
     {
         const float Orange = 60 * MathF.PI / 180, Yellow = 95 * MathF.PI / 180;

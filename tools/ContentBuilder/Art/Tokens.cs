@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// Design tokens: named colours and sizes, read from a text file. Its first lines describe the format.
+/// <summary>Design tokens: named colours and sizes, read from a text file. Its first lines describe the format.</summary>
 sealed class Tokens
 {
     readonly Dictionary<string, uint> _colours = [];
     readonly Dictionary<string, float> _measures = [];
 
-    /// Names that may build on those of another list.
+    /// <summary>Names that may build on those of another list.</summary>
     public Tokens(Tokens? under = null)
     {
         foreach (var (name, colour) in under?._colours ?? [])
@@ -19,11 +19,11 @@ sealed class Tokens
 
     public IReadOnlyDictionary<string, uint> Colours => _colours;
 
-    /// The game's list, then the features' own lists, whose names serve icons, aliases and templates only.
+    /// <summary>The game's list, then the features' own lists, whose names serve icons, aliases and templates only.</summary>
     public static string[] Files(string content) =>
         [Path.Combine(content, "art", "tokens.txt"), .. FeatureFiles.In(Path.Combine(content, "art", "tokens"))];
 
-    /// Reads several lists, each on top of those before it. No name may be defined in two.
+    /// <summary>Reads several lists, each on top of those before it. No name may be defined in two.</summary>
     public static Tokens Read(string[] files)
     {
         var names = new UniqueKeys();
@@ -32,7 +32,7 @@ sealed class Tokens
         return files.Aggregate(new Tokens(), (under, file) => Read(file, under));
     }
 
-    /// Reads a list of names; it may build on the names of another one.
+    /// <summary>Reads a list of names; it may build on the names of another one.</summary>
     public static Tokens Read(string file, Tokens? under = null)
     {
         var tokens = new Tokens(under);
@@ -55,7 +55,7 @@ sealed class Tokens
         return tokens;
     }
 
-    /// A colour as 0xRRGGBB, by its name or written out as "#rrggbb".
+    /// <summary>A colour as 0xRRGGBB, by its name or written out as "#rrggbb".</summary>
     public uint this[string name] => Colour(name);
 
     public uint Colour(string name) =>
@@ -67,7 +67,7 @@ sealed class Tokens
         _measures.TryGetValue(name, out float measure) ? measure
         : throw new FormatException($"no measure is called '{name}'");
 
-    /// Defines or redefines a name from the words of one line.
+    /// <summary>Defines or redefines a name from the words of one line.</summary>
     public void Take(params ReadOnlySpan<string> words)
     {
         if (words.Length == 2 && float.TryParse(words[1], NumberStyles.Float, CultureInfo.InvariantCulture, out float measure))

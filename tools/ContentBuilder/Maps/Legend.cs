@@ -2,10 +2,10 @@ using Willowgate.ContentBuilder.Art.Ground;
 
 namespace Willowgate.ContentBuilder.Maps;
 
-/// What a letter of a map means: whether units can walk there, the soil, and the props of which one is picked at random.
+/// <summary>What a letter of a map means: whether units can walk there, the soil, and the props of which one is picked at random.</summary>
 sealed record LegendEntry(bool IsFree, Soil Soil, string[] Props);
 
-/// The letters of all maps. The first lines of `legend.txt` describe its format.
+/// <summary>The letters of all maps. The first lines of `legend.txt` describe its format.</summary>
 sealed class Legend
 {
     readonly Dictionary<char, LegendEntry> _entries = [];

@@ -1,12 +1,12 @@
 namespace Willowgate.ContentBuilder.Maps;
 
-/// A cell on which something must be able to stand. A door may be hidden; NPCs and monsters may not.
+/// <summary>A cell on which something must be able to stand. A door may be hidden; NPCs and monsters may not.</summary>
 readonly record struct MapPosition(string Source, Cell Cell, bool MayBeHidden = false);
 
-/// Checks positions against the cells of a map.
+/// <summary>Checks positions against the cells of a map.</summary>
 static class MapCheck
 {
-    /// What the tables put on the maps that use this resource.
+    /// <summary>What the tables put on the maps that use this resource.</summary>
     public static IEnumerable<MapPosition> TablePositions(int resource) => MapTables.MapsOf(resource).SelectMany(map => (MapPosition[])
     [
         new($"MapDef row {map.m_id}", new(map.m_bornX, map.m_bornY)),
@@ -17,8 +17,8 @@ static class MapCheck
            select new MapPosition($"MonsterrefreshDef row {spawn.m_id}", new(spawn.m_bornx, spawn.m_borny)),
     ]);
 
-    /// The positions that are blocked, hidden, or cut off from the map's first `walkable` cell.
-    /// A further `walkable` cell is cut off on purpose, like the inside of a pen.
+    /// <summary>The positions that are blocked, hidden, or cut off from the map's first `walkable` cell. A further `walkable` cell is cut off on
+    /// purpose, like the inside of a pen.</summary>
     public static IEnumerable<string> Faults(MapGrid grid, IReadOnlyList<Cell> walkableFrom, IEnumerable<MapPosition> positions)
     {
         foreach (var (source, cell, mayBeHidden) in positions)

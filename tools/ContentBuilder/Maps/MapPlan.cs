@@ -3,7 +3,7 @@ using Willowgate.ContentBuilder.Art.Props;
 
 namespace Willowgate.ContentBuilder.Maps;
 
-/// A map's terrain, and the blocked and hidden cells that follow from its letters and from the shapes of its props.
+/// <summary>A map's terrain, and the blocked and hidden cells that follow from its letters and from the shapes of its props.</summary>
 sealed class MapPlan
 {
     // The sizes of the variants that letters scatter, and how far from the cell's centre they may stand, in cells.
@@ -35,7 +35,7 @@ sealed class MapPlan
 
     public Terrain Terrain { get; }
 
-    /// One of the codes of `MapGrid`.
+    /// <summary>One of the codes of `MapGrid`.</summary>
     public byte Code(int x, int z) => _codes[x, z];
 
     void ReadLetters(Legend legend, Layout layout)

@@ -2,12 +2,12 @@ using Willowgate.ContentBuilder.Tables;
 
 namespace Willowgate.ContentBuilder.Maps;
 
-/// Fills the size columns of `MapconfigDef` from the `.map` files.
+/// <summary>Fills the size columns of `MapconfigDef` from the `.map` files.</summary>
 static class MapSizes
 {
     const string Columns = "\tm_mapWidth\tm_mapHight\tm_minMapWidth\tm_minMapHight";
 
-    /// The lines of that table with the sizes appended to each row.
+    /// <summary>The lines of that table with the sizes appended to each row.</summary>
     public static string[] Add(string[] lines, string tables)
     {
         string maps = Path.GetFullPath(Path.Combine(tables, "..", "maps"));

@@ -3,12 +3,12 @@ using System.Text.RegularExpressions;
 
 namespace Willowgate.ContentBuilder.Maps;
 
-/// The named cells of all maps, from `content/maps/spots`. Table rows refer to them as `@town.mayor`.
+/// <summary>The named cells of all maps, from `content/maps/spots`. Table rows refer to them as `@town.mayor`.</summary>
 sealed partial class MapSpots
 {
     readonly Dictionary<string, Dictionary<string, Cell>> _maps = [];
 
-    /// `content` is the folder that holds `maps`.
+    /// <summary>`content` is the folder that holds `maps`.</summary>
     public MapSpots(string content)
     {
         string folder = Path.Combine(content, "maps", "spots");
@@ -19,8 +19,8 @@ sealed partial class MapSpots
 
     public IReadOnlyDictionary<string, Cell> Of(string map) => _maps.GetValueOrDefault(map, []);
 
-    /// Replaces `@map.spot` by "column,row", `@map.spot.x` by the column and `@map.spot.z` by the row.
-    /// An unknown name is left as it is, so that the table check reports it with its file and line.
+    /// <summary>Replaces `@map.spot` by "column,row", `@map.spot.x` by the column and `@map.spot.z` by the row. An unknown name is left as it is, so that the
+    /// table check reports it with its file and line.</summary>
     public string[] Resolve(string[] lines) => Array.ConvertAll(lines, line => Reference().Replace(line, Resolve));
 
     string Resolve(Match reference)

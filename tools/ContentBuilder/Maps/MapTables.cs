@@ -2,17 +2,17 @@ using Willowgate.ContentBuilder.Tables;
 
 namespace Willowgate.ContentBuilder.Maps;
 
-/// The table rows that the map step needs.
+/// <summary>The table rows that the map step needs.</summary>
 static class MapTables
 {
-    /// Loads the game's tables from their source files.
+    /// <summary>Loads the game's tables from their source files.</summary>
     public static void Load(string source)
     {
         var tables = TablesStep.Merge(TablesStep.Files(Path.Combine(source, "tables")), new());
         GameTables.Load(tables.Values.ToDictionary(table => table.Schema.File + ".bytes", TableFile.Bytes).GetValueOrDefault);
     }
 
-    /// The measures of the first map that uses these files.
+    /// <summary>The measures of the first map that uses these files.</summary>
     public static MapFactorDef Measures(int resource) =>
         MapsOf(resource).Select(map => MapFactorDefManager.GetDataByID(map.m_id)).FirstOrDefault(row => row is not null)
             ?? MapFactorDefManager.GetDataByID(1) ?? throw new FormatException("content/tables/MapFactorDef: row 1 is missing");

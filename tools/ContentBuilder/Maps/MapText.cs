@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate.ContentBuilder.Maps;
 
-/// A `.map` file: settings, layout lines, and then the grid with one letter per cell. One that is `like` another has that one's cells.
+/// <summary>A `.map` file: settings, layout lines, and then the grid with one letter per cell. One that is `like` another has that one's cells.</summary>
 sealed class MapText
 {
     readonly string[] _rows;
@@ -63,22 +63,22 @@ sealed class MapText
     public string File { get; }
     public string Name => Path.GetFileNameWithoutExtension(File);
 
-    /// Its own file and that of the map that it is like.
+    /// <summary>Its own file and that of the map that it is like.</summary>
     public IEnumerable<string> Files => _like is null ? [File] : [File, .. _like.Files];
 
-    /// The map whose named cells it has.
+    /// <summary>The map whose named cells it has.</summary>
     public string SpotsOf => _like?.SpotsOf ?? Name;
 
-    /// The number under which the game asks for the map's files.
+    /// <summary>The number under which the game asks for the map's files.</summary>
     public int Resource { get; }
 
-    /// Maps that are alike have their rocks in the same places.
+    /// <summary>Maps that are alike have their rocks in the same places.</summary>
     public int Seed => _like?.Seed ?? Resource;
 
-    /// A file of content/art/lands.
+    /// <summary>A file of content/art/lands.</summary>
     public string Land { get; } = "meadow";
 
-    /// Cells that cannot be reached from any of these are blocked.
+    /// <summary>Cells that cannot be reached from any of these are blocked.</summary>
     public List<Cell> WalkableFrom { get; } = [];
 
     public List<(int Number, string Text)> LayoutLines { get; } = [];
@@ -87,7 +87,7 @@ sealed class MapText
     public int Height => _rows.Length;
     public char this[int x, int z] => _rows[z][x];
 
-    /// The line number of the first row.
+    /// <summary>The line number of the first row.</summary>
     public int FirstLine { get; }
 
     int Number(string word, int index) => int.TryParse(word, CultureInfo.InvariantCulture, out int number) ? number

@@ -4,7 +4,7 @@ using Willowgate.ContentBuilder.Art.Props;
 
 namespace Willowgate.ContentBuilder.Maps;
 
-/// The picture of a map's ground, cut into tiles, and its minimap.
+/// <summary>The picture of a map's ground, cut into tiles, and its minimap.</summary>
 sealed class MapTiles
 {
     const int Tile = 512, Small = 64;
@@ -29,13 +29,13 @@ sealed class MapTiles
         Minimap = Join(small, columns, new(text.Width * points.X * Small / Tile, text.Height * points.Y * Small / Tile), new(text.Width * 6, text.Height * 4));
     }
 
-    /// JPEG, line by line.
+    /// <summary>JPEG, line by line.</summary>
     public byte[][] Tiles { get; }
 
-    /// PNG, 6 × 4 pixels a cell.
+    /// <summary>PNG, 6 × 4 pixels a cell.</summary>
     public byte[] Minimap { get; }
 
-    /// Pixels of the ground's picture for a unit of the scene.
+    /// <summary>Pixels of the ground's picture for a unit of the scene.</summary>
     public static float ScaleOf(MapFactorDef measures) =>
         Tile * 100 / (measures.m_mapBlockBaseSize * measures.m_mapBlockScaleRatio * measures.m_mapScaleX);
 

@@ -6,7 +6,7 @@ using Willowgate.ContentBuilder.Art.Props;
 
 namespace Willowgate.ContentBuilder.Maps;
 
-/// Turns the files of `content/maps` into cells, ground tiles and minimaps, and checks what stands on them.
+/// <summary>Turns the files of `content/maps` into cells, ground tiles and minimaps, and checks what stands on them.</summary>
 static class MapsStep
 {
     public static int Run(Build build)

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Willowgate.ContentBuilder.Publish;
 
-/// Hard-links a file that will not change, or copies it where that fails.
+/// <summary>Hard-links a file that will not change, or copies it where that fails.</summary>
 static class HardLink
 {
     public static void Create(string file, string name)

@@ -2,17 +2,17 @@ using System.Text;
 
 namespace Willowgate.ContentBuilder.Publish;
 
-/// The install package: the bundles that the game needs at its start, their lists, and what is shown before any bundle is open. A
-/// changed program needs a new package, while changed content reaches the old one by hot update.
+/// <summary>The install package: the bundles that the game needs at its start, their lists, and what is shown before any bundle is open. A changed program
+/// needs a new package, while changed content reaches the old one by hot update.</summary>
 static class PackageStep
 {
-    /// Shown until the table of bundles is read, and when it cannot be.
+    /// <summary>Shown until the table of bundles is read, and when it cannot be.</summary>
     static readonly string[] s_startupTemplates =
     [
         "UI/UIRoot", "UI/ShowBg", "UI/UISplash", "UI/UIPrivacyPolicy", "UI/UICommonHint", "UI/UIHotFix", "UI/HoldOn", "UI/NetworkTimeout", "UI/UIMessageNew",
     ];
 
-    /// The sounds of those screens, and the list of all sounds.
+    /// <summary>The sounds of those screens, and the list of all sounds.</summary>
     static readonly string[] s_startupSounds = ["sounds/click.qoa", "texts/ResourcePathList.xml"];
 
     static readonly string[] s_program = ["Engine", "Protocol", "Tables", "Client"];
@@ -58,7 +58,7 @@ static class PackageStep
         return version;
     }
 
-    /// A game may run from this package: unchanged files stay untouched.
+    /// <summary>A game may run from this package: unchanged files stay untouched.</summary>
     static void CopyIfChanged(string file, string place)
     {
         if (File.Exists(place) && File.GetLastWriteTimeUtc(place) == File.GetLastWriteTimeUtc(file) && new FileInfo(place).Length == new FileInfo(file).Length)

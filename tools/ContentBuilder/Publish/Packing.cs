@@ -6,7 +6,7 @@ using Willowgate.Tables;
 
 namespace Willowgate.ContentBuilder.Publish;
 
-/// A bundle before it is packed: the files in it by their path in the archive, when it is fetched, and which others it needs.
+/// <summary>A bundle before it is packed: the files in it by their path in the archive, when it is fetched, and which others it needs.</summary>
 sealed class BundlePlan(string name)
 {
     public string Name => name;
@@ -14,7 +14,7 @@ sealed class BundlePlan(string name)
     public int Step { get; set; }
     public SortedSet<string> Needs { get; } = new(StringComparer.Ordinal);
 
-    /// Equal content gives equal bytes.
+    /// <summary>Equal content gives equal bytes.</summary>
     public byte[] Pack()
     {
         using var bytes = new MemoryStream();
@@ -33,25 +33,25 @@ sealed class BundlePlan(string name)
     }
 }
 
-/// Assigns the built files to bundles. A template shares its bundle with the files of its name; a file that several use gets its own.
+/// <summary>Assigns the built files to bundles. A template shares its bundle with the files of its name; a file that several use gets its own.</summary>
 sealed class Packing
 {
-    /// Templates of these folders are fetched when they are first seen.
+    /// <summary>Templates of these folders are fetched when they are first seen.</summary>
     static readonly string[] s_onDemandFolders = ["mounts/", "wings/", "Effects/Stone", "FX_debuff_shihua"];
 
-    /// What only the gallery shows, and what is delivered file by file.
+    /// <summary>What only the gallery shows, and what is delivered file by file.</summary>
     static readonly string[] s_excluded = ["templates/Gallery/", "Maps2D/", "sounds/", ".stamps/"];
 
-    /// Attributes that name another file, where there is a value; so does the `of` of an include.
+    /// <summary>Attributes that name another file, where there is a value; so does the `of` of an include.</summary>
     static readonly string[] s_references = ["atlas", "texture", "mesh", "model"];
 
-    /// Bundles that do not belong to a template.
+    /// <summary>Bundles that do not belong to a template.</summary>
     const string Tables = "configfiles", Texts = "xml", Scripts = "luas", Pictures = "tex_";
 
-    /// Attributes that hold no name of another file.
+    /// <summary>Attributes that hold no name of another file.</summary>
     static readonly string[] s_plainAttributes = ["name", "text", "picture", "clip", "state", "title"];
 
-    /// The prefix of bundles with what several others use, or what the game loads by name.
+    /// <summary>The prefix of bundles with what several others use, or what the game loads by name.</summary>
     const string Shared = "ref_";
 
     readonly SortedDictionary<string, BundlePlan> _plans = new(StringComparer.Ordinal);
@@ -86,8 +86,8 @@ sealed class Packing
         MarkOnDemandBundles();
     }
 
-    /// The list by which the game finds assets. Templates come first, since they are asked for by their short names, and among
-    /// them aliases before their targets.
+    /// <summary>The list by which the game finds assets. Templates come first, since they are asked for by their short names, and among
+    /// them aliases before their targets.</summary>
     public List<ABBase> Table()
     {
         var rows = new List<(int Order, ABBase Row)>();
@@ -102,11 +102,11 @@ sealed class Packing
         return [.. rows.OrderBy(row => row.Order).ThenBy(row => row.Row.Path, StringComparer.Ordinal).Select(row => row.Row)];
     }
 
-    /// The files of these templates and of all that they need.
+    /// <summary>The files of these templates and of all that they need.</summary>
     public IEnumerable<KeyValuePair<string, string>> FilesOf(IEnumerable<string> templates) =>
         templates.SelectMany(template => Before(_templates[template]).Append(_templates[template])).Distinct().SelectMany(name => _plans[name].Files);
 
-    /// All dependencies of a bundle, the deepest first.
+    /// <summary>All dependencies of a bundle, the deepest first.</summary>
     public List<string> Before(string name)
     {
         var before = new List<string>();
@@ -127,7 +127,7 @@ sealed class Packing
 
     static bool IsTemplate(string path) => path.StartsWith("templates/", StringComparison.Ordinal);
 
-    /// Path below the kind's folder, without extension. A model's textures have the model's name.
+    /// <summary>Path below the kind's folder, without extension. A model's textures have the model's name.</summary>
     static string Stem(string path)
     {
         string below = path[(path.IndexOf('/') + 1)..], file = Path.GetFileName(below);
@@ -136,7 +136,7 @@ sealed class Packing
 
     BundlePlan Of(string name) => _plans.TryGetValue(name, out var known) ? known : _plans[name] = new(name);
 
-    /// A short name may stand for a template in a folder; otherwise each name belongs to one template only.
+    /// <summary>A short name may stand for a template in a folder; otherwise each name belongs to one template only.</summary>
     void AddTemplate(string template, string file)
     {
         string name = Path.GetFileName(template).ToLowerInvariant();
@@ -161,7 +161,7 @@ sealed class Packing
         holders.Add(name);
     }
 
-    /// With one script that does not compile, players would get no patch at all.
+    /// <summary>With one script that does not compile, players would get no patch at all.</summary>
     static void Compile(string script)
     {
         try
@@ -174,7 +174,7 @@ sealed class Packing
         }
     }
 
-    /// Finds what the bundle's files refer to.
+    /// <summary>Finds what the bundle's files refer to.</summary>
     void FindDependencies(BundlePlan plan)
     {
         foreach (var (path, file) in plan.Files)
@@ -197,7 +197,7 @@ sealed class Packing
         plan.Needs.Remove(plan.Name);
     }
 
-    /// A dependency of a single bundle is merged into it.
+    /// <summary>A dependency of a single bundle is merged into it.</summary>
     void MergeSingleUseBundles()
     {
         foreach (var plan in _plans.Values.Where(plan => plan.Name.StartsWith(Shared, StringComparison.Ordinal)).ToArray())
@@ -212,7 +212,7 @@ sealed class Packing
         }
     }
 
-    /// A dependency of on-demand bundles only is fetched on demand too.
+    /// <summary>A dependency of on-demand bundles only is fetched on demand too.</summary>
     void MarkOnDemandBundles()
     {
         var late = _templates.Where(template => s_onDemandFolders.Any(folder => template.Key.StartsWith(folder, StringComparison.Ordinal)))

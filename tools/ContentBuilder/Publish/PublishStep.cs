@@ -6,7 +6,7 @@ using Willowgate.Tables;
 
 namespace Willowgate.ContentBuilder.Publish;
 
-/// Packs the built content into bundles and lays them out for a file server: one folder per version.
+/// <summary>Packs the built content into bundles and lays them out for a file server: one folder per version.</summary>
 static class PublishStep
 {
     public const string List = "ABMD5.bytes", Table = "assetbundleconfig";
@@ -20,7 +20,7 @@ static class PublishStep
         return 0;
     }
 
-    /// Returns a summary. Only a changed bundle makes a new version.
+    /// <summary>Returns a summary. Only a changed bundle makes a new version.</summary>
     public static string Publish(string content, string scripts, string folder)
     {
         ListSounds(content);
@@ -103,7 +103,7 @@ static class PublishStep
             File.Copy(file, Path.Combine(into, ending is null ? Path.GetFileName(file) : Path.GetFileNameWithoutExtension(file) + ending), overwrite: true);
     }
 
-    /// Sounds are fetched one by one when they are first played. The list has their names and checksums.
+    /// <summary>Sounds are fetched one by one when they are first played. The list has their names and checksums.</summary>
     static void ListSounds(string content)
     {
         const int fetched = 3;
@@ -119,7 +119,7 @@ static class PublishStep
     }
 }
 
-/// Remembers of which files a version's bundles were made, so that only those that changed are packed again.
+/// <summary>Remembers of which files a version's bundles were made, so that only those that changed are packed again.</summary>
 sealed class PackStamps(string version, Dictionary<string, ABMD5Base> published)
 {
     const string Name = ".packed";

@@ -2,7 +2,7 @@ using System.Xml.Linq;
 
 namespace Willowgate.ContentBuilder.Tables;
 
-/// The models, sprites and sounds that exist in the built content.
+/// <summary>The models, sprites and sounds that exist in the built content.</summary>
 sealed class Assets(string content)
 {
     readonly Dictionary<string, HashSet<string>> _names = new()

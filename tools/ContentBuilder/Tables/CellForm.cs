@@ -2,8 +2,8 @@ using System.Text.RegularExpressions;
 
 namespace Willowgate.ContentBuilder.Tables;
 
-/// The format of a column's cells, written like such a cell: `MapDef,int,int` or `ItemDef,int[,int];…`. "…" repeats what precedes it,
-/// brackets mark optional parts. Each word is the type of the value at its position.
+/// <summary>The format of a column's cells, written like such a cell: `MapDef,int,int` or `ItemDef,int[,int];…`. "…" repeats what precedes it, brackets mark
+/// optional parts. Each word is the type of the value at its position.</summary>
 sealed partial class CellForm
 {
     readonly Regex _pattern;
@@ -25,7 +25,7 @@ sealed partial class CellForm
 
     public List<string> Words { get; } = [];
 
-    /// The cell's error, or null. `check` returns the error of one value at the position of `word`.
+    /// <summary>The cell's error, or null. `check` returns the error of one value at the position of `word`.</summary>
     public string? Fault(string cell, Func<string, string, string?> check)
     {
         var match = _pattern.Match(cell.Trim(';'));
@@ -38,7 +38,7 @@ sealed partial class CellForm
         return null;
     }
 
-    /// The values of the cell at the positions of `word`; none if the cell is not of this form.
+    /// <summary>The values of the cell at the positions of `word`; none if the cell is not of this form.</summary>
     public IEnumerable<string> ValuesOf(string cell, string word)
     {
         var match = _pattern.Match(cell.Trim(';'));

@@ -1,6 +1,6 @@
 namespace Willowgate.ContentBuilder.Tables;
 
-/// Errors in the tables, by file, line and column; and warnings about art that they name but that does not exist.
+/// <summary>Errors in the tables, by file, line and column; and warnings about art that they name but that does not exist.</summary>
 sealed class Faults
 {
     public List<string> Errors { get; } = [];

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate.ContentBuilder.Tables;
 
-/// The text of a number column as a number; empty is 0.
+/// <summary>The text of a number column as a number; empty is 0.</summary>
 static class NumberCell
 {
     public static bool Fits(ColumnType type, string text) => text.Length == 0 || type switch
@@ -16,7 +16,7 @@ static class NumberCell
 
     public static float F32(string text) => text.Length == 0 ? 0 : float.Parse(text, CultureInfo.InvariantCulture);
 
-    /// `crc:Name` is the checksum of a name, under which functions have their rows.
+    /// <summary>`crc:Name` is the checksum of a name, under which functions have their rows.</summary>
     static bool TryI32(string text, out int value)
     {
         const string checksum = "crc:";

@@ -2,8 +2,8 @@ using System.Text.RegularExpressions;
 
 namespace Willowgate.ContentBuilder.Tables;
 
-/// What the cells of each column may hold. A file of `content/rules` has one line per column: the column, a blank, the form.
-/// `Map_conditonDef[23].m_function` applies to the row with the key 23 alone.
+/// <summary>What the cells of each column may hold. A file of `content/rules` has one line per column: the column, a blank, the form.
+/// `Map_conditonDef[23].m_function` applies to the row with the key 23 alone.</summary>
 sealed partial class Rules
 {
     public const string Folder = "content/rules";

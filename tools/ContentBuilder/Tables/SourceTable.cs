@@ -1,25 +1,25 @@
 namespace Willowgate.ContentBuilder.Tables;
 
-/// The text of one cell, and its source location.
+/// <summary>The text of one cell, and its source location.</summary>
 readonly record struct SourceCell(string Text, string File, int Line)
 {
     public string Place => $"{File}:{Line}";
 }
 
-/// The rows of one table as written in `content/tables`.
+/// <summary>The rows of one table as written in `content/tables`.</summary>
 sealed class SourceTable(TableSchema schema)
 {
-    /// This table has one row, to which each file adds columns.
+    /// <summary>This table has one row, to which each file adds columns.</summary>
     const string OneRowTable = "GlobalVariableDef";
 
     public TableSchema Schema { get; } = schema;
 
-    /// A cell for each column; where the file has none it is empty.
+    /// <summary>A cell for each column; where the file has none it is empty.</summary>
     public List<SourceCell[]> Rows { get; } = [];
 
     public int IndexOf(string column) => Schema.Columns.FindIndex(known => known.Name == column);
 
-    /// Adds the rows of a file.
+    /// <summary>Adds the rows of a file.</summary>
     public void Read(string file, string[] lines, Faults faults)
     {
         if (file.EndsWith(".tsv", StringComparison.Ordinal))
@@ -28,7 +28,7 @@ sealed class SourceTable(TableSchema schema)
             ReadColumnLines(file, lines, faults);
     }
 
-    /// A first line of column names, then one row per line, tabs between the cells.
+    /// <summary>A first line of column names, then one row per line, tabs between the cells.</summary>
     void ReadRows(string file, string[] lines, Faults faults)
     {
         if (lines.Length == 0)
@@ -51,7 +51,7 @@ sealed class SourceTable(TableSchema schema)
         }
     }
 
-    /// One `column = value` per line, an empty line between rows.
+    /// <summary>One `column = value` per line, an empty line between rows.</summary>
     void ReadColumnLines(string file, string[] lines, Faults faults)
     {
         SourceCell[]? row = null;

@@ -1,11 +1,11 @@
 namespace Willowgate.ContentBuilder.Tables;
 
-/// Finds the items that something costs and that no shop, drop or reward supplies. `content/supply` says which columns are which.
+/// <summary>Finds the items that something costs and that no shop, drop or reward supplies. `content/supply` says which columns are which.</summary>
 sealed class SupplyCheck(IEnumerable<SourceLine> rules, IReadOnlyCollection<SourceTable> tables)
 {
     const string Folder = "supply", ItemWord = "ItemDef";
 
-    /// The columns whose rule in `content/rules` names items.
+    /// <summary>The columns whose rule in `content/rules` names items.</summary>
     readonly Dictionary<string, CellForm> _itemColumns = rules
         .Select(line => line.Text.Split(' ', 2))
         .Where(parts => parts.Length == 2 && parts[1].Contains(ItemWord, StringComparison.Ordinal))
@@ -14,7 +14,8 @@ sealed class SupplyCheck(IEnumerable<SourceLine> rules, IReadOnlyCollection<Sour
 
     public static IEnumerable<SourceLine> Lines(string content) => FeatureFiles.Lines(FeatureFiles.In(Path.Combine(content, Folder)));
 
-    /// A line for each such item, with the first place that asks for it. Also one for each invalid line, and for each item column without a line.
+    /// <summary>A line for each such item, with the first place that asks for it. Also one for each invalid line, and for
+    /// each item column without a line.</summary>
     public List<string> Faults(IEnumerable<SourceLine> lines)
     {
         List<string> faults = [];
@@ -40,7 +41,7 @@ sealed class SupplyCheck(IEnumerable<SourceLine> rules, IReadOnlyCollection<Sour
         return faults;
     }
 
-    /// One item id, or the items of `TABLE.COLUMN` or `TABLE[KEY].COLUMN`; null when `source` is none of these.
+    /// <summary>One item id, or the items of `TABLE.COLUMN` or `TABLE[KEY].COLUMN`; null when `source` is none of these.</summary>
     List<(int Id, string Place)>? ItemsOf(string source, string place)
     {
         if (int.TryParse(source, out int item))

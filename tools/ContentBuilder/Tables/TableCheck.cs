@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 
 namespace Willowgate.ContentBuilder.Tables;
 
-/// Checks rows against the rules: numbers are numbers, lists have their form, and what a cell names exists.
+/// <summary>Checks rows against the rules: numbers are numbers, lists have their form, and what a cell names exists.</summary>
 sealed partial class TableCheck(IReadOnlyDictionary<string, SourceTable> tables, Rules rules, Assets assets, Faults faults)
 {
     static readonly CellForm s_attribute = new("AttributeDef,int[,int]");
@@ -59,11 +59,11 @@ sealed partial class TableCheck(IReadOnlyDictionary<string, SourceTable> tables,
         };
     }
 
-    /// The first fault that an entry of a list cell has.
+    /// <summary>The first fault that an entry of a list cell has.</summary>
     static string? First(string cell, Func<string, string?> fault) =>
         cell.Split(';', StringSplitOptions.RemoveEmptyEntries).Select(fault).FirstOrDefault(found => found is not null);
 
-    /// The error of a value at the position of this word of the format.
+    /// <summary>The error of a value at the position of this word of the format.</summary>
     string? ValueFault(string word, string value)
     {
         if (word.Split('|') is { Length: > 1 } choices)
@@ -90,7 +90,7 @@ sealed partial class TableCheck(IReadOnlyDictionary<string, SourceTable> tables,
         return _keys[table].Contains(key) || key == 0 && word != table ? null : $"no {table} row {value}";
     }
 
-    /// Attributes 61 to 64 raise a skill, whose id is between the attribute and the value.
+    /// <summary>Attributes 61 to 64 raise a skill, whose id is between the attribute and the value.</summary>
     string? AttributeFault(string entry) =>
         (entry.Split(',')[0] is "61" or "62" or "63" or "64" ? s_skillAttribute : s_attribute).Fault(entry, ValueFault);
 

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Willowgate.ContentBuilder.Tables;
 
-/// Writes rows as the game reads them: back to back, little-endian, strings with a length prefix.
+/// <summary>Writes rows as the game reads them: back to back, little-endian, strings with a length prefix.</summary>
 static class TableFile
 {
     public static byte[] Bytes(SourceTable table)

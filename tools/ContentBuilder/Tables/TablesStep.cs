@@ -1,6 +1,6 @@
 namespace Willowgate.ContentBuilder.Tables;
 
-/// Turns the rows of `content/tables` into the table files that the game reads.
+/// <summary>Turns the rows of `content/tables` into the table files that the game reads.</summary>
 static class TablesStep
 {
     public static int Run(Build build)
@@ -25,7 +25,7 @@ static class TablesStep
         return faults.Errors.Count == 0 ? 0 : 1;
     }
 
-    /// The files that hold rows, named like `ItemDef/Growth.tsv`.
+    /// <summary>The files that hold rows, named like `ItemDef/Growth.tsv`.</summary>
     public static IEnumerable<(string Name, string[] Lines)> Files(string folder)
     {
         var spots = new Maps.MapSpots(Path.GetFullPath(Path.Combine(folder, "..")));
@@ -38,12 +38,12 @@ static class TablesStep
             select ($"{record}/{Path.GetFileName(path)}", record == "MapconfigDef" ? Maps.MapSizes.Add(lines, folder) : lines);
     }
 
-    /// The rules of all features below a content folder, without the meanings beside them.
+    /// <summary>The rules of all features below a content folder, without the meanings beside them.</summary>
     public static IEnumerable<SourceLine> RuleLines(string content) =>
         FeatureFiles.Lines(FeatureFiles.In(Path.Combine(content, "rules")))
             .Select(line => line with { File = $"{Rules.Folder}/{Path.GetFileName(line.File)}", Text = line.Text.Split("#")[0].TrimEnd() });
 
-    /// One table from its files, unchecked.
+    /// <summary>One table from its files, unchecked.</summary>
     public static SourceTable ReadOne(string folder, string record)
     {
         var table = new SourceTable(GameTables.Schema.Single(schema => schema.Record == record));
@@ -52,7 +52,7 @@ static class TablesStep
         return table;
     }
 
-    /// All tables with the rows of these files, unchecked; one without a file has no rows.
+    /// <summary>All tables with the rows of these files, unchecked; one without a file has no rows.</summary>
     public static Dictionary<string, SourceTable> Merge(IEnumerable<(string Name, string[] Lines)> files, Faults faults)
     {
         var tables = GameTables.Schema.ToDictionary(schema => schema.Record, schema => new SourceTable(schema));
@@ -68,7 +68,7 @@ static class TablesStep
         return tables;
     }
 
-    /// The same, checked against the rules.
+    /// <summary>The same, checked against the rules.</summary>
     public static IReadOnlyCollection<SourceTable> Read(
         IEnumerable<(string Name, string[] Lines)> files, IEnumerable<SourceLine> rules, Assets assets, Faults faults)
     {

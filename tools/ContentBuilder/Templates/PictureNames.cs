@@ -2,7 +2,7 @@ using System.Xml.Linq;
 
 namespace Willowgate.ContentBuilder.Templates;
 
-/// The pictures of all atlases, to find those that templates name but that do not exist.
+/// <summary>The pictures of all atlases, to find those that templates name but that do not exist.</summary>
 sealed class PictureNames(IEnumerable<string> atlases)
 {
     // Attributes of a button that may name a picture of another object's atlas.

@@ -6,7 +6,7 @@ using Willowgate.ContentBuilder.Art;
 
 namespace Willowgate.ContentBuilder.Templates;
 
-/// Copies templates and materials, and replaces colour and size tokens with their values.
+/// <summary>Copies templates and materials, and replaces colour and size tokens with their values.</summary>
 static partial class TemplatesStep
 {
     static readonly string[] s_folders = ["templates", "materials"];
@@ -41,7 +41,7 @@ static partial class TemplatesStep
             throw new FormatException(string.Join('\n', faults));
     }
 
-    /// "$jade" is a colour, "$jade@60" the same at 60 % opacity, "$cell" a measure, "$jade;$warm" a list, "[$good]" a colour within a text.
+    /// <summary>"$jade" is a colour, "$jade@60" the same at 60 % opacity, "$cell" a measure, "$jade;$warm" a list, "[$good]" a colour within a text.</summary>
     public static string Fill(string text, Tokens tokens)
     {
         text = Value().Replace(text, match =>

@@ -1,7 +1,7 @@
 namespace Willowgate;
 
-/// On a player in the arena. If the server has named him as the mirror, it carries out what `MirrorTactics` decides, and reports it.
-/// A cast shows when the server repeats it.
+/// <summary>On a player in the arena. If the server has named him as the mirror, it carries out what `MirrorTactics` decides, and reports
+/// it. A cast shows when the server repeats it.</summary>
 public sealed class ArenaRobot : Component
 {
     const int WireScale = 100_000, LookAheadMilliseconds = 500;

@@ -2,21 +2,22 @@ namespace Willowgate;
 
 public enum MirrorAction { None, Move, Stop, Cast }
 
-/// Decides what the mirror does: it tries its skills in turn, runs at the hero until the chosen one reaches him, stops, and casts.
+/// <summary>Decides what the mirror does: it tries its skills in turn, runs at the hero until the chosen
+/// one reaches him, stops, and casts.</summary>
 public sealed class MirrorTactics(IReadOnlyList<SkillDef> skills)
 {
     const double TickSeconds = 0.5, ChaseSeconds = 0.1;
 
     readonly double[] _readyAt = new double[skills.Count];
 
-    /// The places of the skill to try next, and of the one that waits for its range.
+    /// <summary>The places of the skill to try next, and of the one that waits for its range.</summary>
     int _next;
     int? _chosen;
     double _nextTick, _nextChase;
 
     public bool IsRunning { get; private set; }
 
-    /// Call it each frame in which the mirror is free to act. The skill is set for a cast.
+    /// <summary>Call it each frame in which the mirror is free to act. The skill is set for a cast.</summary>
     public (MirrorAction Action, SkillDef? Skill) Decide(double now, Cell own, Cell hero, int mana)
     {
         if (_chosen is null && now >= _nextTick && skills.Count > 0)

@@ -2,23 +2,23 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// All of the arena's data has come, or a fight has ended; other opponents have come; a challenge was bought.
+    /// <summary>All of the arena's data has come, or a fight has ended; other opponents have come; a challenge was bought.</summary>
     public static readonly UIEvent ArenaOpen = new(17001);
     public static readonly UIEvent ArenaChangePlayer = new(17002);
     public static readonly UIEvent ArenaMsg = new(17003);
 }
 
-/// An opponent on offer.
+/// <summary>An opponent on offer.</summary>
 public sealed record Challenge_Player(long m_id, string m_name, int m_rank, int m_level, int m_fight, int m_sex, int m_coat, int m_weapon,
     int m_weapon_strong, int m_wing)
 {
-    /// On the wire `career` is the sex: 0 a woman, all else a man.
+    /// <summary>On the wire `career` is the sex: 0 a woman, all else a man.</summary>
     public static Challenge_Player Of(challenge_player wire) =>
         new(wire.player_id, wire.name, wire.rank, wire.level, wire.fight, wire.career == 0 ? 0 : 1,
         wire.coat, wire.weapon, wire.weapon_strong, wire.wing);
 }
 
-/// One fight of the record. `m_rank` is the change of place; `m_name` is empty when the player was the one challenged.
+/// <summary>One fight of the record. `m_rank` is the change of place; `m_name` is empty when the player was the one challenged.</summary>
 public sealed record Challenge_Msg(string m_name, string m_mirrorname, int m_win, int m_rank)
 {
     const int WonText = 70334, LostText = 70335, RoseText = 70336, FellText = 70337, StayedText = 70338;
@@ -37,38 +37,38 @@ public sealed record Challenge_Msg(string m_name, string m_mirrorname, int m_win
     }
 }
 
-/// The player's place on the ladder, his opponents and record, and the fight that is under way.
+/// <summary>The player's place on the ladder, his opponents and record, and the fight that is under way.</summary>
 public sealed class UArenaData : RoleStore<UArenaData>
 {
     readonly int[] VipCanBuyNum = ActivityTexts.Numbers(Helpers.globalVariable?.m_arena_vipbuycount ?? "");
     readonly int[] BuyNumGold = ActivityTexts.Numbers(Helpers.globalVariable?.m_arena_buyprice ?? "");
     readonly int[] BuyNumBindGold = ActivityTexts.Numbers(Helpers.globalVariable?.m_arena_bind_buyprice ?? "");
 
-    /// The server has told what follows. Until then the window claims nothing.
+    /// <summary>The server has told what follows. Until then the window claims nothing.</summary>
     public bool IsKnown { get; private set; }
 
-    /// Challenges left today, and bought today.
+    /// <summary>Challenges left today, and bought today.</summary>
     public int Degree { get; set; }
     public int BuyNum { get; set; }
     public int Rank { get; private set; }
     public List<Challenge_Player> Challenge_Players { get; private set; } = [];
     public List<Challenge_Msg> Challenge_Msgs { get; private set; } = [];
 
-    /// The opponent challenged last, the length of the fight in seconds, and the amounts that it brought by item id.
+    /// <summary>The opponent challenged last, the length of the fight in seconds, and the amounts that it brought by item id.</summary>
     public string m_currentplayername { get; set; } = "";
     public int m_time { get; private set; }
     public Dictionary<int, int> MsgReward { get; } = [];
 
     double _fightEnds;
 
-    /// What is left of the fight; 0 outside one.
+    /// <summary>What is left of the fight; 0 outside one.</summary>
     public int SecondsLeft => (int)Math.Ceiling(Math.Max(_fightEnds - Clock.Real, 0));
 
-    /// The unit that this client drives, and its skills; 0 outside a fight.
+    /// <summary>The unit that this client drives, and its skills; 0 outside a fight.</summary>
     public long MirrorId { get; private set; }
     public List<int> RobotSkill { get; private set; } = [];
 
-    /// How many more challenges the player's VIP level may buy today.
+    /// <summary>How many more challenges the player's VIP level may buy today.</summary>
     public int PurchasesLeft => Math.Max(EntryOrLast(VipCanBuyNum, Helpers.playerData.m_vipLevel) - BuyNum, 0);
 
     public int GetCoinNum() => EntryOrLast(BuyNumGold, BuyNum);
@@ -102,7 +102,7 @@ public sealed class UArenaData : RoleStore<UArenaData>
         UIEventManager.instance.OnEvent(UIEventEnum.ArenaOpen);
     }
 
-    /// After the countdown on the stage.
+    /// <summary>After the countdown on the stage.</summary>
     public void BeginFight()
     {
         Helpers.playerData.IsDuelOn = true;

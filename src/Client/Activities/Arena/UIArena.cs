@@ -3,7 +3,7 @@ namespace Willowgate;
 [Window(FullScreen = true)]
 public sealed class UIArena : UIPanelBase<ArenaCurrent, UIDataInfoBase>;
 
-/// Three opponents, and the player's rank, rewards, record and challenges.
+/// <summary>Three opponents, and the player's rank, rewards, record and challenges.</summary>
 public sealed class ArenaCurrent : UIPanelControl
 {
     const int ChallengeTicket = 20000201, ChangeSeconds = 3, PriceText = 10043, LimitText = 10045, TicketText = 40046;
@@ -50,7 +50,7 @@ public sealed class ArenaCurrent : UIPanelControl
 
     void ChangeNum() => DegreeValue.Text = Store.IsKnown ? $"{Store.Degree}" : "";
 
-    /// Scrolled to the latest fight, which tells the result to a player who has just returned.
+    /// <summary>Scrolled to the latest fight, which tells the result to a player who has just returned.</summary>
     void InitMsg()
     {
         noRecord.Active = Store.IsKnown && Store.Challenge_Msgs.Count == 0;
@@ -114,7 +114,7 @@ public sealed class ArenaCurrent : UIPanelControl
     }
 }
 
-/// The card of one opponent.
+/// <summary>The card of one opponent.</summary>
 public sealed class ArenaOpponent : Component
 {
     [Field] SceneObject details = null!, vacant = null!;

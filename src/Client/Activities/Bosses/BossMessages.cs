@@ -46,7 +46,7 @@ static class BossMessages
     }
 }
 
-/// The notice waits while the map changes.
+/// <summary>The notice waits while the map changes.</summary>
 sealed class ActivitiesBossFeature : IFeature
 {
     public void Register()

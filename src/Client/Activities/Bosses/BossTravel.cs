@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// The flight to a world boss, from the notice or from the boss window.
+/// <summary>The flight to a world boss, from the notice or from the boss window.</summary>
 static class BossTravel
 {
     const int NoChallengesText = 70355, VipNeededText = 401176, TravelSound = 4032;
 
-    /// False when it was refused, of which the player has been told; or when he stays where he is.
+    /// <summary>False when it was refused, of which the player has been told; or when he stays where he is.</summary>
     public static async Task<bool> Begin(WorldBossInfo boss)
     {
         var row = boss.m_def;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A row of a list of guild bosses: locked, open or killed, and perhaps chosen.
+/// <summary>A row of a list of guild bosses: locked, open or killed, and perhaps chosen.</summary>
 public sealed class MonsterItem : Component
 {
     const string Plain = "1fra_hong2", Chosen = "1fra_hong1";
@@ -17,7 +17,7 @@ public sealed class MonsterItem : Component
     [Own] public int ID { get; private set; }
     [Own] public LeaguebossDef? CurrentDef { get; private set; }
 
-    /// An id without a row hides it.
+    /// <summary>An id without a row hides it.</summary>
     public void SetData(int id)
     {
         (ID, CurrentDef) = (id, LeaguebossDefManager.GetDataByID(id));
@@ -39,7 +39,7 @@ public sealed class MonsterItem : Component
         bossName.Color = bChoose ? name_choose : Lock.Active ? name_lock : name_no_lock;
     }
 
-    /// Takes the list's marker; false when this row is the chosen one already.
+    /// <summary>Takes the list's marker; false when this row is the chosen one already.</summary>
     public bool UpdateChoose(SceneObject marker)
     {
         if (bChoose)

@@ -2,25 +2,25 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// A boss has been summoned.
+    /// <summary>A boss has been summoned.</summary>
     public static readonly UIEvent Summon_Boss = new(19006);
 }
 
-/// The boss that somebody has summoned.
+/// <summary>The boss that somebody has summoned.</summary>
 public sealed class SummonManager : RoleStore<SummonManager>
 {
     public int m_lineID, m_mapID, m_monsterID, m_posX, m_posY;
 
     public bool m_bShowCountDown { get; private set; } = true;
 
-    /// Runs since the summon; null while there is none.
+    /// <summary>Runs since the summon; null while there is none.</summary>
     public TimeCounter? m_time { get; private set; }
 
-    /// The player may travel there.
+    /// <summary>The player may travel there.</summary>
     public bool m_worldBoss { get; private set; }
     public float m_worldBossTime { get; private set; }
 
-    /// Negative seconds mean no end.
+    /// <summary>Negative seconds mean no end.</summary>
     public void OpenWorldBoss(float seconds, bool canTravel)
     {
         (m_worldBossTime, m_worldBoss, m_bShowCountDown, m_time) = (seconds, canTravel, seconds >= 0, new());

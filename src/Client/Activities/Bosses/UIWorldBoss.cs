@@ -2,7 +2,7 @@ namespace Willowgate;
 
 public sealed partial class EventDeleManager
 {
-    /// A row of the boss window was selected.
+    /// <summary>A row of the boss window was selected.</summary>
     public Action<WorldBossInfo>? worldBossInfoEvent;
 }
 
@@ -12,7 +12,7 @@ public sealed class UIWorldBoss : UIPanelBase<WorldBoss, UIDataInfoBase>
     public const string Name = nameof(UIWorldBoss);
 }
 
-/// Tabs on top, the tab's bosses at the left, the selected one beside them.
+/// <summary>Tabs on top, the tab's bosses at the left, the selected one beside them.</summary>
 public sealed class WorldBoss : UIPanelControl
 {
     const int FirstTabText = 71000001;
@@ -74,7 +74,7 @@ public sealed class WorldBoss : UIPanelControl
     }
 }
 
-/// One boss of the list, with its line or the time until it returns.
+/// <summary>One boss of the list, with its line or the time until it returns.</summary>
 public sealed class UIWorldBossNode : Component
 {
     const int AliveText = 900346;
@@ -108,7 +108,7 @@ public sealed class UIWorldBossNode : Component
     void OnClick() => EventDeleManager.instance.worldBossInfoEvent?.Invoke(_boss!);
 }
 
-/// The selected boss: where it stands, what it drops, and what the flight there costs.
+/// <summary>The selected boss: where it stands, what it drops, and what the flight there costs.</summary>
 public sealed class WorldBossNodeInfo : Component
 {
     const int RulesText = 10070146;
@@ -140,6 +140,6 @@ public sealed class WorldBossNodeInfo : Component
 
     void OpenRule() => UIManager.instance.OpenUI<UIRuleObjTips>().OpenRule(ActivityTexts.Of(RulesText));
 
-    /// Also to a dead boss: the player may wait there for it.
+    /// <summary>Also to a dead boss: the player may wait there for it.</summary>
     async void OnTravel() => await BossTravel.Begin(_boss!);
 }

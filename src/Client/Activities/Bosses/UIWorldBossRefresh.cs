@@ -1,12 +1,13 @@
 namespace Willowgate;
 
-/// Announces the bosses that have returned, one after the other.
+/// <summary>Announces the bosses that have returned, one after the other.</summary>
 [Window(Band = WindowBand.Notice, Keep = true)]
 public sealed class UIWorldBossRefresh : UIPanelBase<BossNotice, UIDataInfoBase>
 {
     public const string Name = nameof(UIWorldBossRefresh);
 
-    /// Opens while a boss is queued, and closes when none is. During a duel it waits: whoever leaves for a boss loses the fight.
+    /// <summary>Opens while a boss is queued, and closes when none is. During a duel it waits: whoever
+    /// leaves for a boss loses the fight.</summary>
     public static void FollowQueue()
     {
         if (WorldBossManager.instance.showBossList.Count == 0 || IMapRules.Current.Type == Map_Type.FightLand)
@@ -15,7 +16,7 @@ public sealed class UIWorldBossRefresh : UIPanelBase<BossNotice, UIDataInfoBase>
             UIManager.instance.OpenUI<UIWorldBossRefresh>().SetBossInfo();
     }
 
-    /// Closes and leaves the queue as it is.
+    /// <summary>Closes and leaves the queue as it is.</summary>
     public static void Dismiss()
     {
         if (UIManager.instance.IsShown(Name))
@@ -42,10 +43,10 @@ public sealed class BossNotice : UIPanelControl
 
     bool IsLatePress => Ui.IsLatePress(_endTime - ShowSeconds);
 
-    /// The hero has found him already.
+    /// <summary>The hero has found him already.</summary>
     bool IsInSight => _boss is { } boss && FocusManager.FindMonsterID(boss.m_def.m_id) != 0;
 
-    /// Shows the first of the queue. A boss that is on show already keeps its time.
+    /// <summary>Shows the first of the queue. A boss that is on show already keeps its time.</summary>
     public override void Show()
     {
         var first = Bosses.showBossList is [var id, ..] ? Bosses.GetBossById(id) : null;

@@ -2,21 +2,21 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// A report of boss states was applied; one state of it was applied.
+    /// <summary>A report of boss states was applied; one state of it was applied.</summary>
     public static readonly UIEvent WorldBossesReported = new(19001);
     public static readonly UIEvent WorldBossStateChanged = new(19004);
 
-    /// The challenges left of the boss with this id have changed.
+    /// <summary>The challenges left of the boss with this id have changed.</summary>
     public static readonly UIEvent<int> WorldBossChallengesChanged = new(19005);
 }
 
-/// What the client knows of one world boss. It counts as alive until the server says otherwise.
+/// <summary>What the client knows of one world boss. It counts as alive until the server says otherwise.</summary>
 public sealed class WorldBossInfo(WorldBossDef def)
 {
     public WorldBossDef m_def { get; } = def;
     public bool m_bAlive { get; internal set; } = true;
 
-    /// The time until it returns; null while it is alive.
+    /// <summary>The time until it returns; null while it is alive.</summary>
     public SystemTimeSpan? m_count { get; internal set; }
     public int m_line { get; internal set; }
     public int restChallengeTime { get; internal set; } = def.m_kuaijie_number;
@@ -24,7 +24,7 @@ public sealed class WorldBossInfo(WorldBossDef def)
     public MonsterPropertyDef? Monster => MonsterPropertyDefManager.GetDataByID(m_def.m_id);
 }
 
-/// The world bosses, and the queue of those that are still to be announced.
+/// <summary>The world bosses, and the queue of those that are still to be announced.</summary>
 public sealed class WorldBossManager : RoleStore<WorldBossManager>
 {
     const int Alive = 0, HoursMinutesSeconds = -1;
@@ -40,21 +40,21 @@ public sealed class WorldBossManager : RoleStore<WorldBossManager>
         }
     }
 
-    /// The bosses of each tab, in the table's order.
+    /// <summary>The bosses of each tab, in the table's order.</summary>
     public Dictionary<int, List<WorldBossInfo>> typeList { get; } = [];
 
-    /// Ids of the bosses to announce, the earliest first; and of those that the player has muted.
+    /// <summary>Ids of the bosses to announce, the earliest first; and of those that the player has muted.</summary>
     public List<int> showBossList { get; } = [];
     public List<int> notshowBossList { get; } = [];
 
-    /// The tab on which the boss window opens; 0 until one was shown.
+    /// <summary>The tab on which the boss window opens; 0 until one was shown.</summary>
     public int curBossType { get; set; }
 
     public WorldBossInfo? GetBossById(int id) => m_data.GetValueOrDefault(id);
 
     public bool HavBossAlive() => m_data.Values.Any(static boss => boss.m_bAlive);
 
-    /// The whole list comes again after a lost connection. What it only repeats is not announced anew.
+    /// <summary>The whole list comes again after a lost connection. What it only repeats is not announced anew.</summary>
     public void ChangeAllStates(List<boss_info> reports)
     {
         int[] queued = [.. showBossList];
@@ -71,7 +71,7 @@ public sealed class WorldBossManager : RoleStore<WorldBossManager>
         UIEventManager.instance.OnEvent(UIEventEnum.WorldBossStateChanged);
     }
 
-    /// The entry holds a boss id and the challenges used.
+    /// <summary>The entry holds a boss id and the challenges used.</summary>
     public void GetBossChallengeTime(properity used)
     {
         if (GetBossById(used.id) is not { } boss || boss.restChallengeTime == boss.m_def.m_kuaijie_number - used.value)

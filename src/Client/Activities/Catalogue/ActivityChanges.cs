@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// Gathers the changes of reward records, so that each sorts its prizes and raises its events once for a whole message.
+/// <summary>Gathers the changes of reward records, so that each sorts its prizes and raises its events once for a whole message.</summary>
 public static class ActivityChanges
 {
     static readonly List<RewardActivityDataBase> s_changed = [];
     static int s_depth;
 
-    /// Changes wait until the outermost of these scopes ends.
+    /// <summary>Changes wait until the outermost of these scopes ends.</summary>
     public static Scope Gather()
     {
         s_depth++;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// What halls, buttons and scripts read of any activity.
+/// <summary>What halls, buttons and scripts read of any activity.</summary>
 public interface IActivityDataBase
 {
     string activityIcon { get; }
@@ -30,7 +30,7 @@ public interface IActivityDataBase
     object? GetLuaField(string name);
 }
 
-/// The record of one row of `ActivityDef`.
+/// <summary>The record of one row of `ActivityDef`.</summary>
 public class ActivityDataBase : IActivityDataBase
 {
     const int NumbersOfWindow = 4, DaysOfWeek = 7;
@@ -71,30 +71,30 @@ public class ActivityDataBase : IActivityDataBase
     public int panelType { get; set; }
     public bool isHaveCountdown { get; set; }
 
-    /// It is listed also while it is closed.
+    /// <summary>It is listed also while it is closed.</summary>
     public virtual bool isShow => def.m_alwaysShow == 1;
     public ActivityState_Type state { get; set; } = ActivityState_Type.Close;
     public bool IsOpen => state == ActivityState_Type.Open;
     public bool IsVisible => isShow || IsOpen;
 
-    /// The red dot, and the mark of a finished task activity.
+    /// <summary>The red dot, and the mark of a finished task activity.</summary>
     public bool reminder { get; set; }
     public bool overIcon { get; set; }
 
-    /// Its red dot shows.
+    /// <summary>Its red dot shows.</summary>
     public virtual bool IsReminding => reminder;
 
-    /// So does that of the button which leads to its tab.
+    /// <summary>So does that of the button which leads to its tab.</summary>
     public virtual bool LightsTab => IsReminding;
 
-    /// Unix seconds.
+    /// <summary>Unix seconds.</summary>
     public int startTime { get; set; }
     public int endTime { get; set; }
 
-    /// The numbers of `m_times`.
+    /// <summary>The numbers of `m_times`.</summary>
     protected int[] Times { get; }
 
-    /// Null when the row is broken, or when neither a class nor a script knows its kind.
+    /// <summary>Null when the row is broken, or when neither a class nor a script knows its kind.</summary>
     public static ActivityDataBase? Build(ActivityDef? def)
     {
         if (def is null)
@@ -119,10 +119,10 @@ public class ActivityDataBase : IActivityDataBase
         GameEntry.Lua.NewTable().Get<Func<ActivityDef, IActivityDataBase?, IActivityDataBase?>>("ActivityDataBase.Build")
             ?.Invoke(def, data);
 
-    /// Whether this time of day is still to come today, by the server's clock.
+    /// <summary>Whether this time of day is still to come today, by the server's clock.</summary>
     public static bool getTimeSpan(int hour, int minute) => Helpers.DateOf(Helpers.serverTime).TimeOfDay < new TimeSpan(hour, minute, 0);
 
-    /// When it opens next by its weekly schedule; empty without one.
+    /// <summary>When it opens next by its weekly schedule; empty without one.</summary>
     public virtual string GetNextOpenTime()
     {
         if (_days.Length == 0 || Times.Length == 0)
@@ -142,10 +142,10 @@ public class ActivityDataBase : IActivityDataBase
         return $"{days}{Times[0]:00}:{Times[1]:00}";
     }
 
-    /// For a script patch to answer.
+    /// <summary>For a script patch to answer.</summary>
     public virtual object? GetLuaField(string name) => null;
 
-    /// The server has announced it for this span.
+    /// <summary>The server has announced it for this span.</summary>
     public virtual void WillOpen(int startTime, int endTime) { }
     public virtual void Open() { }
     public virtual void Close() { }
@@ -154,7 +154,7 @@ public class ActivityDataBase : IActivityDataBase
 
 public partial class Helpers
 {
-    /// Whether now lies in the activity's span after the server's opening. If so, that span becomes its start and end.
+    /// <summary>Whether now lies in the activity's span after the server's opening. If so, that span becomes its start and end.</summary>
     public bool ActivittyTimesOpen(ActivityDataBase activity)
     {
         if (!IsOpen(activity.def.m_times, out long start, out long end))

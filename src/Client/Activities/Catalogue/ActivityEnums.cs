@@ -2,7 +2,7 @@ namespace Willowgate;
 
 public enum ActivityState_Type { Open = 1, Close }
 
-/// The tab in which an activity is listed: `m_type` of its row.
+/// <summary>The tab in which an activity is listed: `m_type` of its row.</summary>
 public static class ActivityTab_Type
 {
     public const int None = 0, RewardActivity = 1, LimitTimeActivity = 2, DailyActivity = 3, OverServerActivity = 4, SpecailActivity = 5,
@@ -10,7 +10,7 @@ public static class ActivityTab_Type
         DailyRebateShowActivity = 12, EvenGoodSaluteShowActivity = 13, RechargeLotteryActivity = 14, WangZheDianFeng = 15;
 }
 
-/// The detail panel that shows an activity.
+/// <summary>The detail panel that shows an activity.</summary>
 public static class ActivityPanel_Type
 {
     public const int None = 0, RewardUsual = 1, DailyUsual = 2, CDKey = 3, Turntable = 4, HeavenChest = 5, DailyNormal = 6, PointCard = 7,
@@ -20,15 +20,15 @@ public static class ActivityPanel_Type
         BuyEverday = 23, WangZheDianFeng = 24;
 }
 
-/// Activity ids that have rules of their own.
+/// <summary>Activity ids that have rules of their own.</summary>
 public static class ActivityIds
 {
     public static bool IsTeHui(int id) => id is >= 150 and <= CONST.BuyDirectionId or CONST.SponsorshipPackageId;
     public static bool IsBuyLimit(int id) => id is >= 203 and <= 207;
 
-    /// Its packs are paid with real money.
+    /// <summary>Its packs are paid with real money.</summary>
     public static bool IsSoldForMoney(int id) => id is CONST.BuyDirectionId or CONST.SponsorshipPackageId;
 
-    /// A task activity that is listed whatever the state of its tasks.
+    /// <summary>A task activity that is listed whatever the state of its tasks.</summary>
     public static bool IsUngatedTask(int id) => id is >= 190 and <= 195;
 }

@@ -2,7 +2,7 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// All records were replaced and are closed until the schedule comes; the schedule has come.
+    /// <summary>All records were replaced and are closed until the schedule comes; the schedule has come.</summary>
     public static readonly UIEvent ActivitiesRebuilt = new(240001);
     public static readonly UIEvent ActivityScheduleChanged = new(240002);
 
@@ -14,14 +14,14 @@ public static partial class UIEventEnum
     public static readonly UIEvent<int> ActivityChanged = new(13014);
     public static readonly UIEvent<int> ActivityReminderChanged = new(13017);
 
-    /// Activity id and prize index.
+    /// <summary>Activity id and prize index.</summary>
     public static readonly UIEvent<int, int> PrizeClaimed = new(13015);
     public static readonly UIEvent<int, int> PrizeRefused = new(13016);
 
     public static readonly UIEvent OnlinePrizesChanged = new(13019);
     public static readonly UIEvent LoginGiftChanged = new(13021);
 
-    /// Which of the three rewards of a fight were earned (owner, fighter, participant), and the owner's name.
+    /// <summary>Which of the three rewards of a fight were earned (owner, fighter, participant), and the owner's name.</summary>
     public static readonly UIEvent<bool, bool, bool, string> FightAwardsChanged = new(21017);
 
     public static readonly UIEvent ReviveTimeChanged = new(21001);
@@ -29,6 +29,6 @@ public static partial class UIEventEnum
 
 public sealed partial class EventDeleManager
 {
-    /// A daily activity of this kind was announced, has opened or has closed; `ActivityManager.Notice` is up to date.
+    /// <summary>A daily activity of this kind was announced, has opened or has closed; `ActivityManager.Notice` is up to date.</summary>
     public Action<Activity_Type>? ActivityNotice;
 }

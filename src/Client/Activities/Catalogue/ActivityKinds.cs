@@ -3,10 +3,10 @@ using Panels = Willowgate.ActivityPanel_Type;
 
 namespace Willowgate;
 
-/// What each kind of activity is made of. A kind that is not here is built by the script `ActivityDataBase`.
+/// <summary>What each kind of activity is made of. A kind that is not here is built by the script `ActivityDataBase`.</summary>
 public sealed class ActivityKinds : SingleInstance<ActivityKinds>
 {
-    /// What a row states holds for every class of the kind; what it leaves out, the class decides.
+    /// <summary>What a row states holds for every class of the kind; what it leaves out, the class decides.</summary>
     sealed record Kind(Activity_Type[] Types, Func<ActivityDef, ActivityDataBase> Make, int? Panel = null, bool Countdown = false)
     {
         public bool Tips { get; init; }
@@ -62,10 +62,10 @@ public sealed class ActivityKinds : SingleInstance<ActivityKinds>
 
     readonly Dictionary<Activity_Type, Func<ActivityDef, ActivityDataBase>> _owned = [];
 
-    /// A feature brings its own class for a kind, in `IFeature.Register`. What the table states of the kind still holds.
+    /// <summary>A feature brings its own class for a kind, in `IFeature.Register`. What the table states of the kind still holds.</summary>
     public static void Own(Activity_Type kind, Func<ActivityDef, ActivityDataBase> make) => instance._owned[kind] = make;
 
-    /// Null for a kind that nobody knows.
+    /// <summary>Null for a kind that nobody knows.</summary>
     internal static ActivityDataBase? Make(ActivityDef def)
     {
         var owner = instance._owned.GetValueOrDefault(def.Kind);

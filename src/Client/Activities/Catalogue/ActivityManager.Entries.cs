@@ -1,16 +1,16 @@
 namespace Willowgate;
 
-/// What the halls and the main screen's buttons ask.
+/// <summary>What the halls and the main screen's buttons ask.</summary>
 public sealed partial class ActivityManager
 {
-    /// A tab's activities without those that `UnlockTipsDef` still hides, under their names.
+    /// <summary>A tab's activities without those that `UnlockTipsDef` still hides, under their names.</summary>
     public List<ActivityDataBase> GetUnlockedActivity(int tabType) =>
         GetTabActivity(tabType)
             .FindAll(static record => FunctionManageItem.RowOf(record.name) is not { } row || FunctionManageItem.IsShowFunc(row));
 
     public bool HasTabReminder(int tabType) => GetUnlockedActivity(tabType).Exists(static record => record.LightsTab);
 
-    /// Opens the window that shows the tab. The daily hall opens on its worship.
+    /// <summary>Opens the window that shows the tab. The daily hall opens on its worship.</summary>
     public void OpenTab(int tabType)
     {
         if (tabType is ActivityTab_Type.DailyActivity or ActivityTab_Type.OverServerActivity)

@@ -3,7 +3,8 @@ using static Willowgate.Tables.Activity_Type;
 
 namespace Willowgate;
 
-/// Turns the server's state values and the player's own values into prize states. A kind without a visible record changes nothing.
+/// <summary>Turns the server's state values and the player's own values into prize states. A kind without a
+/// visible record changes nothing.</summary>
 public sealed partial class ActivityManager
 {
     const int PermanentTitle = -1, WornTitle = 1;
@@ -44,7 +45,7 @@ public sealed partial class ActivityManager
         Reward(Activity_Type.LoginGift)?.Reach(loginNum);
     }
 
-    /// 0 starts the count anew, and takes back claimed prizes too.
+    /// <summary>0 starts the count anew, and takes back claimed prizes too.</summary>
     public void SetTotalExpendState(int number, Activity_Type id)
     {
         if (Reward(id) is not { } record)
@@ -60,11 +61,11 @@ public sealed partial class ActivityManager
     public void SetVipDiscountPrizeState(int mask) => Reward(VipDiscount)?.SetStates(one =>
         Helpers.playerData.m_vipLevel < one.condition ? Not : RewardActivityDataBase.HasBit(mask, one.prizeIndex) ? Yet : Can);
 
-    /// Unlike in the other masks, bit 0 belongs to prize 1.
+    /// <summary>Unlike in the other masks, bit 0 belongs to prize 1.</summary>
     public void SetBuyEverdaySate(long mask) =>
         Reward(BuyEverDay)?.SetStates(one => RewardActivityDataBase.HasBit(mask, one.prizeIndex - 1) ? Yet : Not);
 
-    /// Two bits a card, the week's first: bought, and today's reward claimed.
+    /// <summary>Two bits a card, the week's first: bought, and today's reward claimed.</summary>
     public void SetPointCardPrizeState(int mask)
     {
         using var changes = ActivityChanges.Gather();
@@ -86,7 +87,7 @@ public sealed partial class ActivityManager
         Check(Title);
     }
 
-    /// Runs the rule of each visible record of the kind.
+    /// <summary>Runs the rule of each visible record of the kind.</summary>
     public void Check(Activity_Type kind)
     {
         if (!_byKind.TryGetValue(kind, out var records))
@@ -97,7 +98,7 @@ public sealed partial class ActivityManager
                 reward.Check();
     }
 
-    /// Of several prizes that name one title, only the first is reached by it.
+    /// <summary>Of several prizes that name one title, only the first is reached by it.</summary>
     internal void ReachOwnedTitles(RewardActivityDataBase record)
     {
         foreach (var ofTitle in record.prize.OrderBy(static one => one.prizeIndex).GroupBy(static one => one.condition))

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The catalogue: a record for each row of `ActivityDef`. It is empty until the server has sent its opening time.
+/// <summary>The catalogue: a record for each row of `ActivityDef`. It is empty until the server has sent its opening time.</summary>
 public sealed partial class ActivityManager : RoleStore<ActivityManager>
 {
     const int ScheduleOpens = 1, ScheduleCloses = 2, UnlistedId = 55;
@@ -11,22 +11,22 @@ public sealed partial class ActivityManager : RoleStore<ActivityManager>
     readonly HashSet<(int Id, int Start)> _announced = [];
     long _onlineTime, _onlineSetTime = Helpers.serverTime;
 
-    /// The daily hall shows the cross-server tab.
+    /// <summary>The daily hall shows the cross-server tab.</summary>
     public static bool IsOverServer { get; set; }
 
     public IReadOnlyDictionary<int, ActivityDataBase> Data => _data;
 
-    /// The daily activities that are announced or running, by kind.
+    /// <summary>The daily activities that are announced or running, by kind.</summary>
     public IReadOnlyDictionary<Activity_Type, IActivityDataBase?> Notice => _notice;
 
-    /// The tab and the activity id that a hall selects when it opens next; the hall sets them back to 0.
+    /// <summary>The tab and the activity id that a hall selects when it opens next; the hall sets them back to 0.</summary>
     public int TabType { get; set; }
     public int Type { get; set; }
 
-    /// The daily activity that lights the reminder on the main screen; 0 for none.
+    /// <summary>The daily activity that lights the reminder on the main screen; 0 for none.</summary>
     public int CurOpenId { get; set; }
 
-    /// Seconds online today.
+    /// <summary>Seconds online today.</summary>
     public long OnlineTime => _onlineTime + Helpers.serverTime - _onlineSetTime;
 
     public static int Comparison(IActivityDataBase a, IActivityDataBase b) =>
@@ -43,7 +43,7 @@ public sealed partial class ActivityManager : RoleStore<ActivityManager>
         Log.Info($"开服第{Helpers.instance.ServiceOpenDays}天");
     }
 
-    /// Replaces every record; their states are lost until the server sends them again.
+    /// <summary>Replaces every record; their states are lost until the server sends them again.</summary>
     public void AddAllAcitvity()
     {
         DebugHelper.Log(DebugTypeEnum.Activity, $"添加所有的活动  count ===== {ActivityDefManager.data.Count}");
@@ -67,12 +67,12 @@ public sealed partial class ActivityManager : RoleStore<ActivityManager>
 
     public ActivityDataBase? GetActivity(int activityId) => _data.GetValueOrDefault(activityId);
 
-    /// The first record of the kind that is open or always shown.
+    /// <summary>The first record of the kind that is open or always shown.</summary>
     public ActivityDataBase? GetActivity(Activity_Type type) => _byKind.GetValueOrDefault(type)?.Find(static record => record.IsVisible);
 
     public List<ActivityDataBase> GetActivitys(Activity_Type type) => [.. _byKind.GetValueOrDefault(type) ?? []];
 
-    /// What a tab lists now, in its order.
+    /// <summary>What a tab lists now, in its order.</summary>
     public List<ActivityDataBase> GetTabActivity(int tabType)
     {
         List<ActivityDataBase> listed =

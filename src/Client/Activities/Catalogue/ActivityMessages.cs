@@ -4,7 +4,7 @@ static class ActivityMessages
 {
     public const int RewardSound = 4022;
 
-    /// A text with more parts than a schedule has is a call to arms.
+    /// <summary>A text with more parts than a schedule has is a call to arms.</summary>
     const int PartsOfSchedule = 4;
 
     static ActivityManager Catalogue => ActivityManager.instance;
@@ -61,7 +61,7 @@ static class ActivityMessages
         }
     }
 
-    /// Its entries name prizes by their row, not by their index.
+    /// <summary>Its entries name prizes by their row, not by their index.</summary>
     [MessageHandler]
     static void Processergs2c_first_blood_explosion(gs2c_first_blood_explosion message)
     {

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// An activity that opens at certain hours. Its rewards are only shown: they are won on its map.
+/// <summary>An activity that opens at certain hours. Its rewards are only shown: they are won on its map.</summary>
 public class DailyActivityDataBase : ActivityDataBase
 {
     const int DaySeconds = 24 * 3600;
@@ -23,10 +23,10 @@ public class DailyActivityDataBase : ActivityDataBase
     public override bool isShow => true;
     public override bool IsReminding => reminder && Helpers.level >= level;
 
-    /// One that is open all day would light it for good, unless its dot goes out by playing.
+    /// <summary>One that is open all day would light it for good, unless its dot goes out by playing.</summary>
     public override bool LightsTab => IsReminding && (WorshipsLeft is not null || endTime - startTime < DaySeconds);
 
-    /// How often the player may still worship; null for every other kind.
+    /// <summary>How often the player may still worship; null for every other kind.</summary>
     public int? WorshipsLeft => type switch
     {
         Activity_Type.Worship => Helpers.PlayerInfo.restMoBiaTime,
@@ -60,17 +60,17 @@ public class DailyActivityDataBase : ActivityDataBase
         UIEventManager.instance.OnEvent(UIEventEnum.DailyReminderChanged, id);
     }
 
-    /// The player has won this much of an item on the activity's map.
+    /// <summary>The player has won this much of an item on the activity's map.</summary>
     public virtual void UpdateAwardNumber(int itemId, int number) { }
 }
 
-/// A daily activity whose time text is shown as it stands.
+/// <summary>A daily activity whose time text is shown as it stands.</summary>
 public sealed class DreamlandActivityData : DailyActivityDataBase
 {
     public DreamlandActivityData(ActivityDef def) : base(def) => activityTime = ActivityTexts.Raw(def.m_time);
 }
 
-/// A daily activity that may be announced ahead: it tells its listeners again when its start has come.
+/// <summary>A daily activity that may be announced ahead: it tells its listeners again when its start has come.</summary>
 public class DailyUsualActivityDataBase : DailyActivityDataBase
 {
     Timer? m_timer;

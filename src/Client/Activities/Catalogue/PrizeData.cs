@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// One prize of a reward activity. An id without a row gives an empty prize that still has its index.
+/// <summary>One prize of a reward activity. An id without a row gives an empty prize that still has its index.</summary>
 public class PrizeData
 {
     const int TextInText = 1, WingCondition = 100, EmptyProps = 5;
@@ -10,19 +10,19 @@ public class PrizeData
 
     public PrizeData(int id, int index) : this(ActivityPrizeDefManager.GetDataByID(id) ?? new(), index) => ReadRecipe();
 
-    /// Without texts, for a row whose `m_conditionDes` is no recipe.
+    /// <summary>Without texts, for a row whose `m_conditionDes` is no recipe.</summary>
     internal PrizeData(ActivityPrizeDef row, int index) : this(row, index, RewardsOf(row)) { }
 
-    /// For a row whose `reward` lists no items.
+    /// <summary>For a row whose `reward` lists no items.</summary>
     internal PrizeData(ActivityPrizeDef row, int index, List<PropData> items) => (m_def, prizeIndex, props) = (row, index, items);
 
     public int id => m_def.m_id;
 
-    /// Its place in the activity's row, from 1. Claims and masks go by it.
+    /// <summary>Its place in the activity's row, from 1. Claims and masks go by it.</summary>
     public int prizeIndex { get; }
     public ActivityPrizeState_Type prizeState { get; set; } = ActivityPrizeState_Type.Not;
 
-    /// What is left of a stock that all players share.
+    /// <summary>What is left of a stock that all players share.</summary>
     public int restCount { get; set; }
 
     public string conditionDes { get; set; } = "";
@@ -38,7 +38,7 @@ public class PrizeData
     public string m_conditionDesDef => m_def.m_conditionDes;
     public string m_srcItems => m_def.m_srcItems;
 
-    /// The items for the player's career, then those for all.
+    /// <summary>The items for the player's career, then those for all.</summary>
     public static List<PropData> RewardsOf(ActivityPrizeDef row)
     {
         string ofCareer = Helpers.PlayerInfo.m_career switch
@@ -51,7 +51,7 @@ public class PrizeData
         return ItemsOf($"{ofCareer};{row.m_awardItems}");
     }
 
-    /// Entries that are not "id,count,bound" are skipped.
+    /// <summary>Entries that are not "id,count,bound" are skipped.</summary>
     public static List<PropData> ItemsOf(string cell) =>
         [.. Cells.Numbers(cell).Where(static entry => entry.Length == 3)
             .Select(static entry => new PropData(entry[0], entry[1], entry[2]))];
@@ -62,7 +62,7 @@ public class PrizeData
         props.AddRange(Enumerable.Range(0, EmptyProps).Select(static _ => new PropData()));
     }
 
-    /// The first entry gives the condition, the last of the others the description.
+    /// <summary>The first entry gives the condition, the last of the others the description.</summary>
     void ReadRecipe()
     {
         int[][] entries = Array.ConvertAll(m_def.m_conditionDes.Split(';'), ActivityTexts.Numbers);

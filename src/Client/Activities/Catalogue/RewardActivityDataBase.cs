@@ -2,7 +2,7 @@ using static Willowgate.ActivityPrizeState_Type;
 
 namespace Willowgate;
 
-/// An activity with a list of prizes. Every change goes through `StateChange`, which `ActivityChanges` gathers.
+/// <summary>An activity with a list of prizes. Every change goes through `StateChange`, which `ActivityChanges` gathers.</summary>
 public class RewardActivityDataBase : ActivityDataBase
 {
     const int NumbersOfSpan = 6, BitsOfMask = 64;
@@ -16,18 +16,19 @@ public class RewardActivityDataBase : ActivityDataBase
         prize = [.. ActivityTexts.Numbers(def.m_reward).Select((id, position) => makePrize(id, position + 1))];
     }
 
-    /// In the order in which they are listed, which is not that of their indexes.
+    /// <summary>In the order in which they are listed, which is not that of their indexes.</summary>
     public List<PrizeData> prize { get; }
 
     public bool complete => prize.TrueForAll(static one => one.prizeState == Yet);
 
-    /// The number that the prizes are measured against: login days, or an amount recharged or spent.
+    /// <summary>The number that the prizes are measured against: login days, or an amount recharged or spent.</summary>
     public long amount { get; private set; }
 
-    /// Sets the prize states that follow from the player's own values. It runs when the record opens and when such a value changes.
+    /// <summary>Sets the prize states that follow from the player's own values. It runs when the record
+    /// opens and when such a value changes.</summary>
     internal Action<RewardActivityDataBase>? Rule { get; set; }
 
-    /// Replaces `HasReminder` as the reason for the red dot.
+    /// <summary>Replaces `HasReminder` as the reason for the red dot.</summary>
     internal Predicate<RewardActivityDataBase>? ReminderRule { get; set; }
 
     internal UIEvent? ChangedEvent { get; set; }
@@ -47,7 +48,7 @@ public class RewardActivityDataBase : ActivityDataBase
         return found;
     }
 
-    /// Stores the span and writes its dates into the time text. A record of this class itself stays closed.
+    /// <summary>Stores the span and writes its dates into the time text. A record of this class itself stays closed.</summary>
     public override void WillOpen(int startTime, int endTime)
     {
         (this.startTime, this.endTime) = (startTime, endTime);
@@ -78,21 +79,21 @@ public class RewardActivityDataBase : ActivityDataBase
         UIEventManager.instance.OnEvent(UIEventEnum.RewardActivityClosed, id);
     }
 
-    /// Looks at the player's values again.
+    /// <summary>Looks at the player's values again.</summary>
     public virtual void Check()
     {
         using var changes = ActivityChanges.Gather();
         Rule?.Invoke(this);
     }
 
-    /// Something that a panel shows has changed.
+    /// <summary>Something that a panel shows has changed.</summary>
     public void StateChange() => ActivityChanges.Note(this);
 
-    /// The server reports this state; `Yet` is also the answer to a claim.
+    /// <summary>The server reports this state; `Yet` is also the answer to a claim.</summary>
     public virtual void RewardStateChange(int prizeIndex, ActivityPrizeState_Type prizeState) =>
         RewardStateChange(GetActivityPrizeData(prizeIndex), prizeState);
 
-    /// A number that is no state changes nothing.
+    /// <summary>A number that is no state changes nothing.</summary>
     public void RewardStateChange(PrizeData? changed, ActivityPrizeState_Type prizeState)
     {
         if (changed is null || changed.prizeState == prizeState || prizeState is < Can or > Yet)
@@ -101,7 +102,7 @@ public class RewardActivityDataBase : ActivityDataBase
         StateChange();
     }
 
-    /// Works out the red dot.
+    /// <summary>Works out the red dot.</summary>
     public void RewardStateChange()
     {
         bool isLit = IsVisible && (ReminderRule?.Invoke(this) ?? HasReminder);
@@ -123,7 +124,7 @@ public class RewardActivityDataBase : ActivityDataBase
         StateChange();
     }
 
-    /// Gives each prize the state that `stateOf` says.
+    /// <summary>Gives each prize the state that `stateOf` says.</summary>
     public void SetStates(Func<PrizeData, ActivityPrizeState_Type> stateOf)
     {
         using var changes = ActivityChanges.Gather();
@@ -131,7 +132,7 @@ public class RewardActivityDataBase : ActivityDataBase
             RewardStateChange(one, stateOf(one));
     }
 
-    /// Prizes up to this number can be claimed; none falls back.
+    /// <summary>Prizes up to this number can be claimed; none falls back.</summary>
     public void Reach(long number)
     {
         using var changes = ActivityChanges.Gather();
@@ -140,14 +141,14 @@ public class RewardActivityDataBase : ActivityDataBase
                 RewardStateChange(one, Can);
     }
 
-    /// Unclaimed prizes follow the number up and down.
+    /// <summary>Unclaimed prizes follow the number up and down.</summary>
     public void ReachBothWays(long number) => SetStates(one => one.prizeState == Yet ? Yet : one.condition <= number ? Can : Not);
 
-    /// Bit i belongs to prize i.
+    /// <summary>Bit i belongs to prize i.</summary>
     public void ApplyReachedMask(long mask) => SetStates(one => HasBit(mask, one.prizeIndex) ? Can : Not);
     public void ApplyClaimedMask(long mask) => SetStates(one => HasBit(mask, one.prizeIndex) ? Yet : one.prizeState);
 
-    /// Each entry is a prize index and its state.
+    /// <summary>Each entry is a prize index and its state.</summary>
     public void ApplyStates(List<properity> flags)
     {
         using var changes = ActivityChanges.Gather();
@@ -166,18 +167,18 @@ public class RewardActivityDataBase : ActivityDataBase
     }
 }
 
-/// A reward activity that opens when the server announces it, and lists claimable prizes first.
+/// <summary>A reward activity that opens when the server announces it, and lists claimable prizes first.</summary>
 public class RewardUsualActivityDataBase : RewardActivityDataBase
 {
     public RewardUsualActivityDataBase(ActivityDef def) : base(def) => panelType = ActivityPanel_Type.RewardUsual;
 
     internal RewardUsualActivityDataBase(ActivityDef def, Func<int, int, PrizeData> makePrize) : base(def, makePrize) { }
 
-    /// Of a lottery: its points and its free draws.
+    /// <summary>Of a lottery: its points and its free draws.</summary>
     public int score { get; set; }
     public int freeLotteryTime { get; set; }
 
-    /// The panel shows `details` with the amount.
+    /// <summary>The panel shows `details` with the amount.</summary>
     public bool tips { get; set; }
 
     public override void WillOpen(int startTime, int endTime)
@@ -186,7 +187,7 @@ public class RewardUsualActivityDataBase : RewardActivityDataBase
         Open();
     }
 
-    /// Special offers keep their places.
+    /// <summary>Special offers keep their places.</summary>
     public override void Sort()
     {
         if (!ActivityIds.IsTeHui(id))
@@ -194,7 +195,7 @@ public class RewardUsualActivityDataBase : RewardActivityDataBase
     }
 }
 
-/// A prize for each band of a ranking, in the order of the bands. The script builds it.
+/// <summary>A prize for each band of a ranking, in the order of the bands. The script builds it.</summary>
 public class RankingActivityDataBase : RewardUsualActivityDataBase
 {
     public RankingActivityDataBase(ActivityDef def) : base(def) => (panelType, isHaveCountdown) = (ActivityPanel_Type.Ranking, true);

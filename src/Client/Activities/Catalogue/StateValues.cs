@@ -1,13 +1,14 @@
 namespace Willowgate;
 
-/// The numbers that the server keeps for the player and for all, and who takes each of them. Features register in `IFeature.Register`.
+/// <summary>The numbers that the server keeps for the player and for all, and who takes each of them. Features
+/// register in `IFeature.Register`.</summary>
 public sealed class StateValues : SingleInstance<StateValues>
 {
     public const int Player = (int)ValueSet.Player, Server = (int)ValueSet.Server;
 
     readonly Dictionary<(int Set, int Index), Action<long>> _takers = [];
 
-    /// Several takers of one value run in the order of their registration.
+    /// <summary>Several takers of one value run in the order of their registration.</summary>
     public static void On(int set, int index, Action<long> take) =>
         instance._takers[(set, index)] = instance._takers.GetValueOrDefault((set, index)) + take;
 

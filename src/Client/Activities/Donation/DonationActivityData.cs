@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The donation ranking. Its prizes are attributes, one entry for each band of ranks.
+/// <summary>The donation ranking. Its prizes are attributes, one entry for each band of ranks.</summary>
 public sealed class DonationActivityData : RewardActivityDataBase
 {
     const int DefaultMinimum = 10000;
@@ -13,15 +13,15 @@ public sealed class DonationActivityData : RewardActivityDataBase
 
     public Currency_Type donateType { get; }
 
-    /// The smallest amount that is accepted.
+    /// <summary>The smallest amount that is accepted.</summary>
     public int minLimit { get; }
 
     public override bool isShow => true;
 
-    /// How much of the currency the player has.
+    /// <summary>How much of the currency the player has.</summary>
     public int Owned => ItemManager.instance.GetMonneyNumberByType(donateType);
 
-    /// The nearest amount that may be given. Where that is another one, a tip says why.
+    /// <summary>The nearest amount that may be given. Where that is another one, a tip says why.</summary>
     public int Correct(int amount)
     {
         int least = Math.Max(minLimit, 1);

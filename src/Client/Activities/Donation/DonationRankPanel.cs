@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// The donation ranking in the reward hall: a line for each prize, with its holder at the left and its attributes at the right.
+/// <summary>The donation ranking in the reward hall: a line for each prize, with its holder at the left
+/// and its attributes at the right.</summary>
 public sealed class DonationRankPanel : ActivityPanelBase
 {
     const int OwnAmountText = 10070026, PlaceText = 10070021;

@@ -8,7 +8,7 @@ public static partial class UIEventEnum
 [Window(FullScreen = true, Ready = nameof(UIEventEnum.DonationWindowShown), Shown = nameof(UIEventEnum.DonationWindowShown))]
 public sealed class UIDonateRank : UIPanelBase<UIDonateRankControl, UIDataInfoBase>;
 
-/// The donation board or the rewards of its ranks, beside the player's own figures.
+/// <summary>The donation board or the rewards of its ranks, beside the player's own figures.</summary>
 public sealed class UIDonateRankControl : UIPanelControl
 {
     const int ActivityId = 55, RulesText = 10070145, Bands = 6, BoardKind = (int)RankingList_Type.Donation;
@@ -61,7 +61,7 @@ public sealed class UIDonateRankControl : UIPanelControl
     void OpenRule() => UIManager.instance.OpenUI<UIRuleObjTips>().OpenRule(ActivityTexts.Of(RulesText));
 }
 
-/// A place of the donation window, with its donor or with its reward.
+/// <summary>A place of the donation window, with its donor or with its reward.</summary>
 public sealed class DonationRow : Component
 {
     static readonly (string Top, string Bottom)[] s_gradients =
@@ -72,7 +72,7 @@ public sealed class DonationRow : Component
     [Field] Label rankNum = null!;
     [Field] Label? donor = null, donateNum = null, rankDes = null;
 
-    /// Without an entry the place is vacant.
+    /// <summary>Without an entry the place is vacant.</summary>
     public void ShowDonor(int position, RankingListData? entry)
     {
         ShowPlace(position, $"{entry?.ranking ?? position}");
@@ -102,6 +102,6 @@ public sealed class DonationRow : Component
         label?.BottomColor = Darkened(bottom);
     }
 
-    /// The pure colours are hard to read on the light rows.
+    /// <summary>The pure colours are hard to read on the light rows.</summary>
     static Vector4 Darkened(string colour) => Maths.Color(colour) * new Vector4(0.45f, 0.45f, 0.45f, 1);
 }

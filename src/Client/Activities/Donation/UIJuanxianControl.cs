@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// The dialog in which the amount of a donation is chosen, in the window and in the hall.
+/// <summary>The dialog in which the amount of a donation is chosen, in the window and in the hall.</summary>
 public sealed class UIJuanxianControl : Component
 {
     const int SmallStep = 10, LargeStep = 100, MaximumText = 70159, NotEnoughText = 900220;
@@ -36,7 +36,7 @@ public sealed class UIJuanxianControl : Component
 
     void DrawTerms() => terms.Text = $"拥有{CurrencyName}{_donation.Owned}，每次至少捐献{_donation.minLimit}";
 
-    /// An amount that has to be corrected is not sent: the player sees the new one first.
+    /// <summary>An amount that has to be corrected is not sent: the player sees the new one first.</summary>
     public void Buy()
     {
         int wanted = Count;

@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// What the two halls share: a list of activities, and the panel of the selected one. It is drawn once for all changes of a frame.
+/// <summary>What the two halls share: a list of activities, and the panel of the selected one. It is drawn
+/// once for all changes of a frame.</summary>
 public abstract class ActivityHall : UIPanelControl
 {
     [Field] ActivityButton m_activityButton = null!;
@@ -15,7 +16,7 @@ public abstract class ActivityHall : UIPanelControl
 
     protected static ActivityManager Catalogue => ActivityManager.instance;
 
-    /// Takes the manager's one-shot selection.
+    /// <summary>Takes the manager's one-shot selection.</summary>
     public override void Show()
     {
         if (_panels.Count == 0)
@@ -36,7 +37,7 @@ public abstract class ActivityHall : UIPanelControl
         Catalogue.TabType = Catalogue.Type = 0;
     }
 
-    /// What is listed now. It may draw the hall's other parts.
+    /// <summary>What is listed now. It may draw the hall's other parts.</summary>
     protected abstract List<ActivityDataBase> Listed();
 
     protected override void OnEnabled()
@@ -62,7 +63,7 @@ public abstract class ActivityHall : UIPanelControl
         Invalidate();
     }
 
-    /// Selects that activity, or the first, and scrolls to it.
+    /// <summary>Selects that activity, or the first, and scrolls to it.</summary>
     protected void ShowFromStart(int activityId)
     {
         _selectedId = activityId;
@@ -95,7 +96,7 @@ public abstract class ActivityHall : UIPanelControl
     }
 }
 
-/// One activity in a hall's list.
+/// <summary>One activity in a hall's list.</summary>
 public abstract class ActivityButton : Component
 {
     [Field] Label m_label = null!;

@@ -1,7 +1,7 @@
 namespace Willowgate;
 
-/// A hall's detail panel. It fills what all activities have (`Activities/Panel` holds those widgets); a subclass draws the rest in `Draw`.
-/// The hall picks it by `m_panelType` or `m_otherPanelTypes`. While it is shown, it follows the events of its activity.
+/// <summary>A hall's detail panel. It fills what all activities have (`Activities/Panel` holds those widgets); a subclass draws the rest in
+/// `Draw`. The hall picks it by `m_panelType` or `m_otherPanelTypes`. While it is shown, it follows the events of its activity.</summary>
 public class ActivityPanelBase : Component
 {
     const int ID_Activity_ZeroChange = 906003, ID_Activity_EveryOnce = 906004;
@@ -25,7 +25,7 @@ public class ActivityPanelBase : Component
 
     public bool Shows(int type) => type == m_panelType || m_otherPanelTypes.Contains(type);
 
-    /// Binds the panel to a record and shows it.
+    /// <summary>Binds the panel to a record and shows it.</summary>
     public virtual void Init(ActivityDataBase? data)
     {
         m_data = data;
@@ -35,11 +35,11 @@ public class ActivityPanelBase : Component
 
     public virtual void UnInit() => Owner.Active = false;
 
-    /// The activity has opened or closed.
+    /// <summary>The activity has opened or closed.</summary>
     public virtual void Open() => StateChange();
     public virtual void Close() => StateChange();
 
-    /// Draws everything again.
+    /// <summary>Draws everything again.</summary>
     public virtual void StateChange()
     {
         // A rebuild of the catalogue replaces the record.
@@ -61,7 +61,7 @@ public class ActivityPanelBase : Component
     public virtual void ReceivePrizeFail(int prizeIndex) { }
     public virtual void PrizeRefresh(int prizeIndex) => StateChange();
 
-    /// Sends the claim, unless the rewards do not fit into the bag.
+    /// <summary>Sends the claim, unless the rewards do not fit into the bag.</summary>
     public virtual void Claim(PrizeData prize)
     {
         if (!Helpers.BagIsFull(prize.props, tip: true))
@@ -81,11 +81,11 @@ public class ActivityPanelBase : Component
 
     protected virtual void Draw() { }
 
-    /// Says whether the prizes come back each day.
+    /// <summary>Says whether the prizes come back each day.</summary>
     protected void DrawReset() =>
         m_activityExplainCountdown?.Text = ActivityTexts.Of(m_data!.def.m_is_reset == 1 ? ID_Activity_ZeroChange : ID_Activity_EveryOnce);
 
-    /// Shows the activity's `details` in the rules window.
+    /// <summary>Shows the activity's `details` in the rules window.</summary>
     protected void ClickRule() => UIManager.instance.OpenUI<UIRuleObjTips>().OpenRule(m_data?.details ?? "");
 
     void IfShown(int id, Action action)

@@ -2,7 +2,8 @@ using static Willowgate.ActivityPrizeState_Type;
 
 namespace Willowgate;
 
-/// One prize of any reward activity: condition, cells, progress or price, and the button that `PrizeLooks` gives its state.
+/// <summary>One prize of any reward activity: condition, cells, progress or price, and the button
+/// that `PrizeLooks` gives its state.</summary>
 public sealed class ActivityPrizeItem : Component
 {
     const int OwnedOfNeededText = 760018, FundNotDueText = 902163, EndedText = 904057, ID_Activity_ReplenishReceiveTips = 740002;
@@ -20,7 +21,7 @@ public sealed class ActivityPrizeItem : Component
     [Field] Sprite? bgbgbg = null, buyMonneyType = null, vipDiscountSp = null, giftSp = null;
     [Field] Vector4 enoughColor = Vector4.One, lackingColor = Vector4.One, plainColor = Vector4.One;
 
-    /// Where the rewards of a row without a price have to end.
+    /// <summary>Where the rewards of a row without a price have to end.</summary>
     [Field] float rewardsEnd = 0;
 
     RewardActivityDataBase? m_activityData;
@@ -101,7 +102,7 @@ public sealed class ActivityPrizeItem : Component
         });
     }
 
-    /// Between the costs, of which two fit in without moving the arrow, and the price.
+    /// <summary>Between the costs, of which two fit in without moving the arrow, and the price.</summary>
     void PlaceRewards()
     {
         if (m_exchangeProp is null)
@@ -214,11 +215,12 @@ public sealed class ActivityPrizeItem : Component
 
 static class PrizeRows
 {
-    /// A prize row for each of the record's prizes, from the top. The rows read the list again whenever they are refreshed.
+    /// <summary>A prize row for each of the record's prizes, from the top. The rows read the list
+    /// again whenever they are refreshed.</summary>
     public static void InitCellData(this InfiniteScroll scroll, int count, RewardActivityDataBase record, List<PrizeData> prizes) =>
         scroll.InitCellData(count, (row, place) => row.Get<ActivityPrizeItem>()!.Init(record, prizes[place], place));
 
-    /// A cell for each reward, grown from this one.
+    /// <summary>A cell for each reward, grown from this one.</summary>
     public static void Fill(this Prop first, IReadOnlyList<PropData> rewards)
     {
         Rows.Fill(first, rewards, static (cell, reward) => cell.Set(reward));

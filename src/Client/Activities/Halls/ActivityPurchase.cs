@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// The questions before something in an activity is paid.
+/// <summary>The questions before something in an activity is paid.</summary>
 static class ActivityPurchase
 {
     const int ID_GoldLess_RushValcheck = 100016, ID_RushValcheck = 70339;
 
-    /// Asks, and buys on a yes. With too little gold it offers a recharge instead.
+    /// <summary>Asks, and buys on a yes. With too little gold it offers a recharge instead.</summary>
     public static async void AskForGold(int price, string question, Action buy)
     {
         if (Helpers.playerData.m_gold < price)

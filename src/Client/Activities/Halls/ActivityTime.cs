@@ -6,10 +6,10 @@ public static partial class Define
     public static readonly string[] ID_Lottery_ActivityCountdownFormat = ["730005", "{0}天{1}时{2}分{3}秒"];
 }
 
-/// On a label: the days, hours, minutes and seconds until an activity ends. It writes only when the second changes.
+/// <summary>On a label: the days, hours, minutes and seconds until an activity ends. It writes only when the second changes.</summary>
 public sealed class ActivityCountdown : Component
 {
-    /// A daily activity counts in hours, without days.
+    /// <summary>A daily activity counts in hours, without days.</summary>
     const int DailyCountdownText = 730006;
 
     ActivityDataBase? _data;
@@ -36,7 +36,8 @@ public sealed class ActivityCountdown : Component
     }
 }
 
-/// Beside a button: hours, minutes and seconds until the first open activity of a list ends. Then it closes that activity.
+/// <summary>Beside a button: hours, minutes and seconds until the first open activity of a list
+/// ends. Then it closes that activity.</summary>
 public sealed class ActivityTime : Component
 {
     [Field] Label m_time = null!;

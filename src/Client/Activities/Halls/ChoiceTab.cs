@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A `Shared/Tab` in a row that code grows: the pages of an offer, the serial rewards, the lotteries.
+/// <summary>A `Shared/Tab` in a row that code grows: the pages of an offer, the serial rewards, the lotteries.</summary>
 public sealed class ChoiceTab : Component
 {
     [Field] Label caption = null!;

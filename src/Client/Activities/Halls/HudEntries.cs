@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// On the main screen's button: the time to the next online prize, or a dot when one can be claimed. Hidden when all are taken.
+/// <summary>On the main screen's button: the time to the next online prize, or a dot when one can be
+/// claimed. Hidden when all are taken.</summary>
 public sealed class Online : Component
 {
     const int ID_Online_Receive = 80036;
@@ -10,7 +11,7 @@ public sealed class Online : Component
 
     long _shownSeconds;
 
-    /// The first prize that is not claimed.
+    /// <summary>The first prize that is not claimed.</summary>
     [Own] public PrizeData? data { get; private set; }
 
     protected override void OnCreated()
@@ -41,7 +42,7 @@ public sealed class Online : Component
     void ButtonOnClick() => ActivityManager.instance.SkipToGiftActivity(Activity_Type.Online);
 }
 
-/// On the main screen's button, which shows while a login gift can be claimed.
+/// <summary>On the main screen's button, which shows while a login gift can be claimed.</summary>
 public sealed class LoginGift : Component
 {
     protected override void OnCreated()

@@ -2,14 +2,14 @@ using static Willowgate.ActivityTexts;
 
 namespace Willowgate;
 
-/// How a prize row behaves, whatever its template.
+/// <summary>How a prize row behaves, whatever its template.</summary>
 public enum PrizeRowKind { Reward, Fund, Online, SingleRecharge, LoginDay, Exchange, Offer, VipOffer, Pack, Task, NoButton }
 
-/// What stands at the end of a prize row: the main button, the plain one, the main button switched off, the plain one with that look, a
-/// mark, a stamp, or nothing.
+/// <summary>What stands at the end of a prize row: the main button, the plain one, the main button switched off, the plain one with that
+/// look, a mark, a stamp, or nothing.</summary>
 public enum PrizeButtonStyle { Main, Plain, Off, PlainOff, Mark, SoldOut, None }
 
-/// The button of each kind of row in each state.
+/// <summary>The button of each kind of row in each state.</summary>
 static class PrizeLooks
 {
     public const int ID_Online_Time = 80035, YuanText = 902113;
@@ -19,16 +19,16 @@ static class PrizeLooks
 
     public readonly record struct Look(PrizeButtonStyle Style, Func<PrizeData, string> Caption);
 
-    /// A login day that was missed.
+    /// <summary>A login day that was missed.</summary>
     public static readonly Look MakeUp = Text(PrizeButtonStyle.Plain, ID_Activity_ReplenishReceive);
 
-    /// A task that the player has not been given.
+    /// <summary>A task that the player has not been given.</summary>
     public static readonly Look TaskNotHeld = new(PrizeButtonStyle.Off, static _ => "未开启");
 
-    /// Of a fund that the player has not bought.
+    /// <summary>Of a fund that the player has not bought.</summary>
     public static readonly Look FundNotBought = new(PrizeButtonStyle.PlainOff, static _ => "未购买");
 
-    /// Of a ranking that still runs.
+    /// <summary>Of a ranking that still runs.</summary>
     public static readonly Look DueAtEnd = new(PrizeButtonStyle.PlainOff, static _ => "结束后领取");
 
     static readonly Look s_claim = Text(PrizeButtonStyle.Main, ID_Activity_Receive),
@@ -36,7 +36,7 @@ static class PrizeLooks
     static readonly Look s_claimed = Text(PrizeButtonStyle.Mark, ID_SignIn_YetReceive), s_none = new(PrizeButtonStyle.None, static _ => "");
     static readonly Look s_buy = new(PrizeButtonStyle.Main, static _ => "立即购买");
 
-    /// In the order of the states: can be claimed, not reached, claimed.
+    /// <summary>In the order of the states: can be claimed, not reached, claimed.</summary>
     static readonly Dictionary<PrizeRowKind, Look[]> s_looks = new()
     {
         [PrizeRowKind.Reward] = [s_claim, s_notYet, s_claimed],
@@ -54,7 +54,7 @@ static class PrizeLooks
 
     public static Look For(PrizeRowKind kind, ActivityPrizeState_Type state) => s_looks[kind][(int)state];
 
-    /// A pack has its price on the button.
+    /// <summary>A pack has its price on the button.</summary>
     public static Look ForPack(PrizePrice price, ActivityPrizeState_Type state) => state != ActivityPrizeState_Type.Not
         ? Text(PrizeButtonStyle.Mark, price.IsFree ? ID_SignIn_YetReceive : BoughtText)
         : new(PrizeButtonStyle.Main, _ => price.IsFree ? Of(ID_Offline_FreeReceive)

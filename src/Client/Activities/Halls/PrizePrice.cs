@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// What a prize costs: an amount of a currency, or the yuan of a recharge option.
+/// <summary>What a prize costs: an amount of a currency, or the yuan of a recharge option.</summary>
 readonly record struct PrizePrice(int Amount, Currency_Type Currency, int Option = 0)
 {
     public bool IsMoney => Option > 0;
     public bool IsFree => Amount < 1;
     public bool IsAffordable => IsMoney || ItemManager.instance.GetMonneyNumberByType(Currency) >= Amount;
 
-    /// Leads a player who cannot pay to more of that currency.
+    /// <summary>Leads a player who cannot pay to more of that currency.</summary>
     public bool CanPay() => ShopPurchase.CanPay(Currency, Amount);
 
     public static PrizePrice Of(RewardActivityDataBase activity, PrizeData prize) => PrizeLooks.KindOf(activity) switch
@@ -22,13 +22,13 @@ readonly record struct PrizePrice(int Amount, Currency_Type Currency, int Option
         _ => OfPack(prize),
     };
 
-    /// A pack costs `param2` of a currency, or else the recharge option `param1`.
+    /// <summary>A pack costs `param2` of a currency, or else the recharge option `param1`.</summary>
     public static PrizePrice OfPack(PrizeData pack) =>
         pack.param2 > 0 || pack.param1 == 0 ? InCurrency(pack) : OfOption(pack.param1);
 
     static PrizePrice OfOption(int option) => new(RechargeLinks.PriceOf(option), default, option);
 
-    /// Gold, when `param1` names no currency.
+    /// <summary>Gold, when `param1` names no currency.</summary>
     public static Currency_Type CurrencyOf(int param1) => param1 == 0 ? Currency_Type.Gold : (Currency_Type)param1;
 
     static PrizePrice InCurrency(PrizeData prize) => new(prize.param2, CurrencyOf(prize.param1));

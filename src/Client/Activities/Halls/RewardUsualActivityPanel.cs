@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// The list of an activity's prizes, for rewards, login days, exchanges and offers alike.
+/// <summary>The list of an activity's prizes, for rewards, login days, exchanges and offers alike.</summary>
 public class RewardUsualActivityPanel : ActivityPanelBase
 {
     [Field] InfiniteScroll prizeScroll = null!;
     [Field] Label m_controlContent = null!;
     [Field] SceneObject noPrizes = null!;
 
-    /// The record whose prizes the list shows; another activity makes it start at the top.
+    /// <summary>The record whose prizes the list shows; another activity makes it start at the top.</summary>
     RewardActivityDataBase? _listed;
 
     public override void Init(ActivityDataBase? data)
@@ -51,7 +51,7 @@ public class RewardUsualActivityPanel : ActivityPanelBase
     }
 }
 
-/// A fund: its price and gain above the list of what it pays.
+/// <summary>A fund: its price and gain above the list of what it pays.</summary>
 public sealed class GrowthFundActivityPanel : RewardUsualActivityPanel
 {
     const int BuyQuestion = 902154;

@@ -2,13 +2,13 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// The daily hall is drawn anew.
+    /// <summary>The daily hall is drawn anew.</summary>
     public static readonly UIEvent DailyHallRefresh = new(13007);
 }
 
 public sealed partial class EventDeleManager
 {
-    /// An activity of the daily hall was clicked.
+    /// <summary>An activity of the daily hall was clicked.</summary>
     public Action<DailyActivityButton>? dailyActivityButtonEvent;
 }
 
@@ -17,7 +17,7 @@ public sealed class UIDailyActivity : UIPanelBase<DailyActivity, UIDataInfoBase>
 {
     public const string Name = nameof(UIDailyActivity);
 
-    /// The id of the activity to show.
+    /// <summary>The id of the activity to show.</summary>
     public override void SetCommand(string Command)
     {
         if (int.TryParse(Command, out int id))
@@ -25,7 +25,7 @@ public sealed class UIDailyActivity : UIPanelBase<DailyActivity, UIDataInfoBase>
     }
 }
 
-/// The daily hall: the timed activities of this server, or those across servers.
+/// <summary>The daily hall: the timed activities of this server, or those across servers.</summary>
 public sealed class DailyActivity : ActivityHall
 {
     [Field] Label hallTitle = null!;
@@ -71,7 +71,7 @@ public sealed class DailyActivityButton : ActivityButton
     void ButtonOnClick() => EventDeleManager.instance.dailyActivityButtonEvent?.Invoke(this);
 }
 
-/// A daily activity with its hours, its rewards and the way in.
+/// <summary>A daily activity with its hours, its rewards and the way in.</summary>
 public sealed class DailyNormalActivityPanel : ActivityPanelBase
 {
     const int MostRewards = 14, SearchCells = 15;

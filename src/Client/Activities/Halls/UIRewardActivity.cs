@@ -2,13 +2,13 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// The reward hall is drawn anew.
+    /// <summary>The reward hall is drawn anew.</summary>
     public static readonly UIEvent RewardHallRefresh = new(13011);
 }
 
 public sealed partial class EventDeleManager
 {
-    /// A tab or an activity of the reward hall was clicked.
+    /// <summary>A tab or an activity of the reward hall was clicked.</summary>
     public Action<RewardActivityTabButton>? rewardActivityTabButtonEvent;
     public Action<RewardActivityButton>? rewardActivityButtonEvent;
 }
@@ -16,7 +16,7 @@ public sealed partial class EventDeleManager
 [Window(FullScreen = true, Ready = nameof(UIEventEnum.RewardHallRefresh), Shown = nameof(UIEventEnum.RewardHallRefresh))]
 public sealed class UIRewardActivity : UIPanelBase<RewardActivity, UIDataInfoBase>
 {
-    /// The id of the activity to show.
+    /// <summary>The id of the activity to show.</summary>
     public override void SetCommand(string Command)
     {
         if (int.TryParse(Command, out int id))
@@ -24,7 +24,7 @@ public sealed class UIRewardActivity : UIPanelBase<RewardActivity, UIDataInfoBas
     }
 }
 
-/// The reward hall: tabs on top, the tab's activities at the left, the selected one beside them.
+/// <summary>The reward hall: tabs on top, the tab's activities at the left, the selected one beside them.</summary>
 public sealed class RewardActivity : ActivityHall
 {
     [Field] Grid m_tabGrid = null!;
@@ -55,7 +55,7 @@ public sealed class RewardActivity : ActivityHall
         Listen(() => ref EventDeleManager.instance.rewardActivityTabButtonEvent, TabButtonOnClick);
     }
 
-    /// A tab without activities is hidden; if it was the selected one, the first that is left takes its place.
+    /// <summary>A tab without activities is hidden; if it was the selected one, the first that is left takes its place.</summary>
     protected override List<ActivityDataBase> Listed()
     {
         var filled = m_tabButton.FindAll(static tab => RewardsOf(tab.type).Count > 0);
@@ -114,7 +114,7 @@ public sealed class RewardActivityButton : ActivityButton
     void ButtonOnClick() => EventDeleManager.instance.rewardActivityButtonEvent?.Invoke(this);
 }
 
-/// The sponsorship packs, in a window of their own.
+/// <summary>The sponsorship packs, in a window of their own.</summary>
 [Window(FullScreen = true)]
 public sealed class UISponsorshipPackage : UIPanelBase<SponsorshipPage, UIDataInfoBase>;
 

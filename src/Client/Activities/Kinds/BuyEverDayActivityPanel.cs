@@ -2,13 +2,13 @@ using static Willowgate.ActivityPrizeState_Type;
 
 namespace Willowgate;
 
-/// Pages of four packs. A page can also be bought whole: through a recharge option, or as the prize after its last pack.
+/// <summary>Pages of four packs. A page can also be bought whole: through a recharge option, or as the prize after its last pack.</summary>
 public sealed class BuyEverDayActivityPanel : ActivityPanelBase
 {
     const int PacksOfPage = 4;
     const int AllForYuanText = 11011, AllText = 11031, TotalYuanText = 11014, TotalText = 11033;
 
-    /// `Id` is a row of `RushValDef`, or else of `ActivityPrizeDef`.
+    /// <summary>`Id` is a row of `RushValDef`, or else of `ActivityPrizeDef`.</summary>
     readonly record struct Page(int Number, int Id, int Text)
     {
         public bool IsRecharge => RushValDefManager.GetDataByID(Id) is not null;

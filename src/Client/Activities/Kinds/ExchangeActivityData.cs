@@ -2,20 +2,20 @@ using static Willowgate.ActivityPrizeState_Type;
 
 namespace Willowgate;
 
-/// One offer of the exchange: items from the bag for its rewards, a limited number of times.
+/// <summary>One offer of the exchange: items from the bag for its rewards, a limited number of times.</summary>
 public sealed class ExchangePrizeData : PrizeData
 {
     public ExchangePrizeData(int id, int index) : base(id, index) =>
         exchange = ItemsOf(m_srcItems).ConvertAll(static cost => new PropData(cost.id, cost.number));
 
-    /// What it costs, bound or not; `number0` is how many the player has.
+    /// <summary>What it costs, bound or not; `number0` is how many the player has.</summary>
     public List<PropData> exchange { get; }
 
     public int count => TotleLimite;
     public int current { get; set; }
     public bool isCanGet => exchange.Count > 0 && exchange.TrueForAll(static cost => cost.number0 >= cost.number);
 
-    /// Counts the bag again. True when a count has changed.
+    /// <summary>Counts the bag again. True when a count has changed.</summary>
     public bool UpdateNumber()
     {
         bool hasChanged = false;
@@ -43,7 +43,7 @@ public sealed class ExchangeActivityData(ActivityDef def)
         }
     }
 
-    /// `Yet` means that the offer was taken once more.
+    /// <summary>`Yet` means that the offer was taken once more.</summary>
     public override void RewardStateChange(int prizeIndex, ActivityPrizeState_Type prizeState)
     {
         if (prizeState == Yet && GetActivityPrizeData(prizeIndex) is ExchangePrizeData offer && offer.current < offer.count)

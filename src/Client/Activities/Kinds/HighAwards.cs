@@ -3,7 +3,7 @@ using static Willowgate.ActivityPrizeState_Type;
 
 namespace Willowgate;
 
-/// The seven days in a strip, and the chosen day's prize with a large picture or model.
+/// <summary>The seven days in a strip, and the chosen day's prize with a large picture or model.</summary>
 public sealed class HighAwards : ActivityPanelBase
 {
     public const int DayText = 30047;
@@ -15,7 +15,7 @@ public sealed class HighAwards : ActivityPanelBase
     [Field] Prop _rewards = null!;
     [Field] Button claimDay = null!;
 
-    /// 0 follows the current day.
+    /// <summary>0 follows the current day.</summary>
     int _curDay;
 
     PrizeData? Chosen =>
@@ -53,7 +53,7 @@ public sealed class HighAwards : ActivityPanelBase
         DrawHeadline(chosen?.prizeIndex ?? 0, days.Args.Split(';'));
     }
 
-    /// A day's cell is "1,picture", or "2,resource type,name,x,y,three angles,scale in hundredths".
+    /// <summary>A day's cell is "1,picture", or "2,resource type,name,x,y,three angles,scale in hundredths".</summary>
     void DrawHeadline(int day, string[] cells)
     {
         string[] fields = (cells.ElementAtOrDefault(day - 1) ?? "1,").Split(',');

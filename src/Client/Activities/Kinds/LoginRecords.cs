@@ -1,14 +1,14 @@
 namespace Willowgate;
 
-/// A prize for each of the server's first days. A missed day can be made up for gold.
+/// <summary>A prize for each of the server's first days. A missed day can be made up for gold.</summary>
 public sealed class NewServiceLoginActivityData(ActivityDef def) : RewardUsualActivityDataBase(def)
 {
-    /// The last day that fits into the mask.
+    /// <summary>The last day that fits into the mask.</summary>
     const int LastDay = 30;
 
     readonly int[] m_gold = ActivityTexts.Numbers(Helpers.globalVariable?.m_repairLogin ?? "");
 
-    /// The last day on which the player logged in.
+    /// <summary>The last day on which the player logged in.</summary>
     public int loginNum => (int)amount;
 
     public int GetGold(int day) => m_gold.ElementAtOrDefault(day - 1);
@@ -24,7 +24,7 @@ public sealed class NewServiceLoginActivityData(ActivityDef def) : RewardUsualAc
     }
 }
 
-/// Prizes for seconds online, looked at once a second.
+/// <summary>Prizes for seconds online, looked at once a second.</summary>
 public sealed class OnlineActivityData(ActivityDef def) : RewardUsualActivityDataBase(def)
 {
     Timer? m_timer;
@@ -58,21 +58,21 @@ public sealed class OnlineActivityData(ActivityDef def) : RewardUsualActivityDat
 
 public static partial class UIEventEnum
 {
-    /// A day of the seven, whose state may have changed; the claimed days have arrived.
+    /// <summary>A day of the seven, whose state may have changed; the claimed days have arrived.</summary>
     public static readonly UIEvent<int> HighAwardDay = new(19008);
     public static readonly UIEvent HighAwardStates = new(19009);
 }
 
-/// A large prize for each of seven days. It closes when all are claimed.
+/// <summary>A large prize for each of seven days. It closes when all are claimed.</summary>
 public sealed class HighAwardsManager(ActivityDef def) : RewardUsualActivityDataBase(def)
 {
     public const int Days = 7;
 
-    /// 1 for each claimed day.
+    /// <summary>1 for each claimed day.</summary>
     public int[] curDayState { get; } = new int[Days];
     public int m_day { get; private set; }
 
-    /// Bit 0 belongs to the first day.
+    /// <summary>Bit 0 belongs to the first day.</summary>
     public void SetAwardsState(int mask)
     {
         for (int day = 0; day < Days; day++)

@@ -2,15 +2,15 @@ using static Willowgate.ActivityPrizeState_Type;
 
 namespace Willowgate;
 
-/// The week card or the month card.
+/// <summary>The week card or the month card.</summary>
 public sealed class CardActivtyData(ActivityDef def) : RewardUsualActivityDataBase(def)
 {
     public bool isBuy { get; private set; }
 
-    /// Today's reward is claimed.
+    /// <summary>Today's reward is claimed.</summary>
     public bool isGetReward { get; private set; }
 
-    /// Days of reward left.
+    /// <summary>Days of reward left.</summary>
     public int day { get; private set; }
 
     public override bool isShow => true;
@@ -35,10 +35,11 @@ public sealed class CardActivtyData(ActivityDef def) : RewardUsualActivityDataBa
     }
 }
 
-/// Packs for the currency `param1` at the price `param2`. One is `Can` while the player can pay it, and `Yet` when its limit is used up.
+/// <summary>Packs for the currency `param1` at the price `param2`. One is `Can` while the player can pay it, and
+/// `Yet` when its limit is used up.</summary>
 public sealed class SpecialPreferentialData : RewardUsualActivityDataBase
 {
-    /// The condition text of each pack with a limit, before its two numbers are filled in.
+    /// <summary>The condition text of each pack with a limit, before its two numbers are filled in.</summary>
     readonly Dictionary<PrizeData, string> _limited = [];
 
     public SpecialPreferentialData(ActivityDef def) : base(def)
@@ -49,14 +50,14 @@ public sealed class SpecialPreferentialData : RewardUsualActivityDataBase
 
     public override void Check() => SetStates(static pack => pack.prizeState == Yet ? Yet : ByMoney(pack));
 
-    /// A purchase sells out only a pack that can be had once; the others wait for the server's count.
+    /// <summary>A purchase sells out only a pack that can be had once; the others wait for the server's count.</summary>
     public override void RewardStateChange(int prizeIndex, ActivityPrizeState_Type prizeState)
     {
         if (GetActivityPrizeData(prizeIndex) is { } pack && (prizeState != Yet || pack.TotleLimite <= 1))
             RewardStateChange(pack, prizeState);
     }
 
-    /// Each entry is a prize's row and how many of it were bought.
+    /// <summary>Each entry is a prize's row and how many of it were bought.</summary>
     public void ChangeRestNum(gs2c_first_blood_explosion message)
     {
         using var changes = ActivityChanges.Gather();

@@ -12,17 +12,17 @@ public static partial class Define
 
 public static partial class UIEventEnum
 {
-    /// A new day or month has begun.
+    /// <summary>A new day or month has begun.</summary>
     public static readonly UIEvent SignInReset = new(13004);
 
-    /// Whether the server has accepted the signing.
+    /// <summary>Whether the server has accepted the signing.</summary>
     public static readonly UIEvent<bool> SignInAnswered = new(13005);
 
-    /// The reward for so many signed days has another state.
+    /// <summary>The reward for so many signed days has another state.</summary>
     public static readonly UIEvent<int> SerialSignInChanged = new(13006);
 }
 
-/// One day of the calendar.
+/// <summary>One day of the calendar.</summary>
 public sealed class SIID(int order, SignInActivityDef? data)
 {
     public int order { get; } = order;
@@ -31,7 +31,7 @@ public sealed class SIID(int order, SignInActivityDef? data)
     public SignInState_Type state { get; internal set; }
 }
 
-/// The reward for having signed on so many days of the month.
+/// <summary>The reward for having signed on so many days of the month.</summary>
 public sealed class SSID(SignInActivityDef row)
 {
     public int serialDays => row.m_id;
@@ -39,10 +39,11 @@ public sealed class SSID(SignInActivityDef row)
     public SignInState_Type state { get; internal set; }
 }
 
-/// The sign-in calendar of the server's month. All states follow from two masks, today's number and the count of signed days.
+/// <summary>The sign-in calendar of the server's month. All states follow from two masks, today's
+/// number and the count of signed days.</summary>
 public sealed class SIDM : AnnouncedActivityData
 {
-    /// The message of a new month may come while the client's clock is still just before midnight.
+    /// <summary>The message of a new month may come while the client's clock is still just before midnight.</summary>
     const int ClockToleranceSeconds = 600;
 
     SIID[] m_data = [];
@@ -55,7 +56,7 @@ public sealed class SIDM : AnnouncedActivityData
     public IReadOnlyList<SIID> Days => m_data;
     public List<SSID> m_serial { get; private set; } = [];
 
-    /// Today's day of the month, as the server has told it.
+    /// <summary>Today's day of the month, as the server has told it.</summary>
     public int CurOrder { get; private set; }
     public int serialSignIn { get; private set; }
     public int SignInDay => m_data.Count(static day => day.state == YetSignIn);
@@ -86,7 +87,7 @@ public sealed class SIDM : AnnouncedActivityData
             InitSerialState(_claimed | 1L << count);
     }
 
-    /// An unsigned day moves on by the clock only: the new day's number may have come before this message.
+    /// <summary>An unsigned day moves on by the clock only: the new day's number may have come before this message.</summary>
     public void ResetByDay() =>
         SetOrder(HasBit(_signed, CurOrder)
             ? Math.Min(CurOrder + 1, days)

@@ -2,7 +2,7 @@ using static Willowgate.SignInState_Type;
 
 namespace Willowgate;
 
-/// The month's calendar, and beside it the rewards for so many signed days.
+/// <summary>The month's calendar, and beside it the rewards for so many signed days.</summary>
 public sealed class SignIn : ActivityPanelBase
 {
     const int ID_SignIn_MonthSignInNumber = 70127, ID_SignIn_SerialDays = 70129;
@@ -14,7 +14,8 @@ public sealed class SignIn : ActivityPanelBase
     [Field] Label m_day = null!, getSeriLab = null!;
     [Field] SceneObject m_button = null!, signedToday = null!, getSeriRedPoint = null!;
 
-    /// The serial reward that the player has chosen, by its days. It stays until its state changes, or the number that he can claim.
+    /// <summary>The serial reward that the player has chosen, by its days. It stays until its state changes,
+    /// or the number that he can claim.</summary>
     (int Days, SignInState_Type State, int Claimable) _chosen;
 
     SIDM Calendar => (SIDM)m_data!;
@@ -77,7 +78,7 @@ public sealed class SignIn : ActivityPanelBase
     }
 }
 
-/// One day of the calendar. A click on today signs; on any other day it shows the reward's tip.
+/// <summary>One day of the calendar. A click on today signs; on any other day it shows the reward's tip.</summary>
 public sealed class SignInItem : Component
 {
     const int DateText = 10070013, ID_SignIn_Vip = 70132;

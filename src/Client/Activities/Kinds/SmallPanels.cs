@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A field for a gift code or a recharge code. The server answers in a floating line.
+/// <summary>A field for a gift code or a recharge code. The server answers in a floating line.</summary>
 public sealed class CDKeyActivityPanel : ActivityPanelBase
 {
     const int GiftCodeHint = 400030, RechargeCodeHint = 80000091;
@@ -17,7 +17,7 @@ public sealed class CDKeyActivityPanel : ActivityPanelBase
     }
 }
 
-/// What the winners and the losers of the castle war get, and when it is fought.
+/// <summary>What the winners and the losers of the castle war get, and when it is fought.</summary>
 public sealed class ForThePlacePanel : ActivityPanelBase
 {
     [Field] Label _timeDes = null!;
@@ -42,7 +42,7 @@ public sealed class ForThePlacePanel : ActivityPanelBase
     }
 }
 
-/// The bowl, its amount while a button is held, and the one claim after the end.
+/// <summary>The bowl, its amount while a button is held, and the one claim after the end.</summary>
 public sealed class TreasureBowlActivityPanel : ActivityPanelBase
 {
     [Field] SceneObject m_controlButton = null!, m_control = null!, m_sprite = null!, m_sprite1 = null!;

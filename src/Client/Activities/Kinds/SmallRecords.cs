@@ -8,7 +8,7 @@ public static partial class UIEventEnum
     public static readonly UIEvent BowlClaimed = new(13026);
 }
 
-/// A reward activity that opens when it is announced, and whose prizes keep their order.
+/// <summary>A reward activity that opens when it is announced, and whose prizes keep their order.</summary>
 public abstract class AnnouncedActivityData(ActivityDef def) : RewardActivityDataBase(def)
 {
     public override void WillOpen(int startTime, int endTime)
@@ -18,19 +18,19 @@ public abstract class AnnouncedActivityData(ActivityDef def) : RewardActivityDat
     }
 }
 
-/// Gift codes.
+/// <summary>Gift codes.</summary>
 public class CDKeyActivityData : AnnouncedActivityData
 {
     public CDKeyActivityData(ActivityDef def) : base(def) => panelType = ActivityPanel_Type.CDKey;
 }
 
-/// Recharge codes. The script builds it.
+/// <summary>Recharge codes. The script builds it.</summary>
 public sealed class CDKeyRushValActivityData(ActivityDef def) : CDKeyActivityData(def);
 
-/// What the castle war pays: the first prize to the winners, the second to the losers.
+/// <summary>What the castle war pays: the first prize to the winners, the second to the losers.</summary>
 public sealed class ForThePlaceData(ActivityDef def) : AnnouncedActivityData(def)
 {
-    /// When the war is fought, in the server's words.
+    /// <summary>When the war is fought, in the server's words.</summary>
     public string timeDes { get; private set; } = "";
 
     public void GetActivityTime(string text)
@@ -41,7 +41,7 @@ public sealed class ForThePlaceData(ActivityDef def) : AnnouncedActivityData(def
     }
 }
 
-/// Bought once for gold; its prizes can be claimed only afterwards.
+/// <summary>Bought once for gold; its prizes can be claimed only afterwards.</summary>
 public sealed class GrowthFundActivityData : RewardUsualActivityDataBase
 {
     public GrowthFundActivityData(ActivityDef def) : base(def)
@@ -50,11 +50,11 @@ public sealed class GrowthFundActivityData : RewardUsualActivityDataBase
             (condition, price, gold) = (vip, cost, gain);
     }
 
-    /// The VIP level that the server asks for.
+    /// <summary>The VIP level that the server asks for.</summary>
     public int condition { get; }
     public int price { get; }
 
-    /// What all prizes are worth.
+    /// <summary>What all prizes are worth.</summary>
     public int gold { get; }
     public bool isBuy { get; set; }
 
@@ -71,12 +71,12 @@ public sealed class GrowthFundActivityData : RewardUsualActivityDataBase
     }
 }
 
-/// Pays back a share of the gold of each recharge option, once an option.
+/// <summary>Pays back a share of the gold of each recharge option, once an option.</summary>
 public sealed class TopUpRebateActivityData(ActivityDef def) : RewardUsualActivityDataBase(def)
 {
     public int Percent { get; } = ActivityTexts.Numbers(def.m_args).FirstOrDefault(100) - 100;
 
-    /// Bit k + 1: the option at place k of the recharge list has paid its rebate.
+    /// <summary>Bit k + 1: the option at place k of the recharge list has paid its rebate.</summary>
     public int rebateState
     {
         get;
@@ -88,7 +88,7 @@ public sealed class TopUpRebateActivityData(ActivityDef def) : RewardUsualActivi
     }
 }
 
-/// The server fills the bowl while the activity runs; it is claimed once, after the end.
+/// <summary>The server fills the bowl while the activity runs; it is claimed once, after the end.</summary>
 public sealed class TreasureBowlActivityData(ActivityDef def) : RewardUsualActivityDataBase(def)
 {
     public const int Claimed = 1;

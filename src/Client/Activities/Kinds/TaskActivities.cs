@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// Activities that stand for daily tasks. The `m_conditionDes` of their prizes holds task ids, and the tasks give the rewards.
+/// <summary>Activities that stand for daily tasks. The `m_conditionDes` of their prizes holds task ids,
+/// and the tasks give the rewards.</summary>
 static class TaskActivities
 {
     public static ActivityDataBase Make(ActivityDef def)
@@ -9,7 +10,7 @@ static class TaskActivities
         return record.prize.Count > 0 ? record : throw new FormatException("A task activity needs a prize.");
     }
 
-    /// Its `Args` are two task ids: the second must be held, and the first must not be held unfinished.
+    /// <summary>Its `Args` are two task ids: the second must be held, and the first must not be held unfinished.</summary>
     public static bool IsListed(ActivityDataBase record)
     {
         if (ActivityIds.IsUngatedTask(record.id))
@@ -40,11 +41,11 @@ static class TaskActivities
 
     public static int[] TasksOf(PrizeData prize) => ActivityTexts.Numbers(prize.m_conditionDesDef);
 
-    /// The first of the prize's tasks that the player holds.
+    /// <summary>The first of the prize's tasks that the player holds.</summary>
     public static GameTask? HeldTask(PrizeData prize) =>
         TasksOf(prize).Select(TaskManager.instance.GetActivityTask).FirstOrDefault(static task => task is not null);
 
-    /// The server sends no state for these prizes: it follows from their tasks.
+    /// <summary>The server sends no state for these prizes: it follows from their tasks.</summary>
     public static ActivityPrizeState_Type StateOf(PrizeData prize) => HeldTask(prize) switch
     {
         { CanHandIn: true } => ActivityPrizeState_Type.Can,
@@ -52,7 +53,7 @@ static class TaskActivities
         _ => ActivityPrizeState_Type.Not,
     };
 
-    /// Runs the prize's task or hands it in. All pages close when the hero has to go somewhere.
+    /// <summary>Runs the prize's task or hands it in. All pages close when the hero has to go somewhere.</summary>
     public static void Process(PrizeData prize)
     {
         if (HeldTask(prize) is not { } task)

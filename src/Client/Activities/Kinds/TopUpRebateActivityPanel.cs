@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Every recharge option with the rebate that it earns.
+/// <summary>Every recharge option with the rebate that it earns.</summary>
 public sealed class TopUpRebateActivityPanel : ActivityPanelBase
 {
     const int UnlistedType = 4;

@@ -2,14 +2,14 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// The answer to a draw or to a question for a lottery's state; its record is up to date.
+    /// <summary>The answer to a draw or to a question for a lottery's state; its record is up to date.</summary>
     public static readonly UIEvent<gs2c_holidygift_lottery> LotteryAnswered = new(13031);
 }
 
 [Window(FullScreen = true)]
 public sealed class UIHolidayGift : UIPanelBase<LotteryActivity, UIDataInfoBase>;
 
-/// The lotteries of one tab: a wheel, two draws, and prizes for the points that draws give.
+/// <summary>The lotteries of one tab: a wheel, two draws, and prizes for the points that draws give.</summary>
 public sealed class LotteryActivity : UIPanelControl
 {
     const int ScoreText = 940700;
@@ -27,17 +27,17 @@ public sealed class LotteryActivity : UIPanelControl
 
     int _shownId;
 
-    /// The tab that the window shows when it opens.
+    /// <summary>The tab that the window shows when it opens.</summary>
     public static int OpenType { get; set; } = ActivityTab_Type.LotteryActivity;
 
     RewardUsualActivityDataBase? Shown => ActivityManager.instance.GetActivity(_shownId) as RewardUsualActivityDataBase;
 
-    /// What one draw costs; null where draws are free ones.
+    /// <summary>What one draw costs; null where draws are free ones.</summary>
     PropData? Cost => OpenType == ActivityTab_Type.RechargeLotteryActivity
         ? null
         : PropData.Parse(Shown?.m_notice ?? "").Find(static cost => cost.id > 0);
 
-    /// From the click until the arrow stands.
+    /// <summary>From the click until the arrow stands.</summary>
     bool IsDrawing => wheel.isRotate
         || SentRequests.IsDue(static request => request is c2gs_holidygift_lottery { type: not (int)LotteryRequest.AskState });
 
@@ -66,7 +66,7 @@ public sealed class LotteryActivity : UIPanelControl
         Listen(() => ref EventDeleManager.instance.player_data, _ => RedrawLate(Draw));
     }
 
-    /// The prizes come before the wheel has shown them.
+    /// <summary>The prizes come before the wheel has shown them.</summary>
     protected override void OnFrame() => GainNews.IsHeld = IsDrawing;
 
     protected override void OnDisabled()
@@ -128,7 +128,7 @@ public sealed class LotteryActivity : UIPanelControl
     void GetOne() => RequestDraws(LotteryRequest.DrawOne, 1);
     void GetTen() => RequestDraws(LotteryRequest.DrawTen, 10);
 
-    /// Whether the player has enough of an item is the server's to say.
+    /// <summary>Whether the player has enough of an item is the server's to say.</summary>
     void RequestDraws(LotteryRequest type, int draws)
     {
         if (wheel.isRotate || Shown is not { } shown)
@@ -169,7 +169,7 @@ public sealed class LotteryActivity : UIPanelControl
     void OpenRule() => UIManager.instance.OpenUI<UIRuleObjTips>().OpenRule(Shown?.details ?? "");
 }
 
-/// A prize for so many points.
+/// <summary>A prize for so many points.</summary>
 public sealed class LotteryMilestone : Component
 {
     [Field] ItemCell cell = null!;

@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// Turns the arrow, slower and slower, until it stands on a slot. It moves in steps of 1/60 s, whatever the frame rate.
+/// <summary>Turns the arrow, slower and slower, until it stands on a slot. It moves in steps of 1/60 s, whatever the frame rate.</summary>
 public sealed class LotteryWheel : Component
 {
     public const int Slots = 10;
 
     const float StepSeconds = 1 / 60f, LeastSeconds = 3, Tolerance = 2;
 
-    /// Degrees a step.
+    /// <summary>Degrees a step.</summary>
     const float MaxSpeed = 8, MinSpeed = 1, SpeedLoss = 0.02f;
 
     [Field] SceneObject arrow = null!;
@@ -17,10 +17,10 @@ public sealed class LotteryWheel : Component
 
     [Own] public bool isRotate => _stopped is not null;
 
-    /// Counter-clockwise from the top, below 360. The slots are numbered clockwise.
+    /// <summary>Counter-clockwise from the top, below 360. The slots are numbered clockwise.</summary>
     [Own] public float Angle { get; private set; }
 
-    /// A slot below 0 stops the arrow at the top.
+    /// <summary>A slot below 0 stops the arrow at the top.</summary>
     public void Spin(int slot, Action stopped) =>
         (_targetAngle, _speed, _time, _unspent, _stopped) = (slot < 1 ? 0 : 360 - 360f / Slots * slot, MaxSpeed, 0, 0, stopped);
 

@@ -2,10 +2,10 @@ namespace Willowgate;
 
 public sealed partial class EventDeleManager
 {
-    /// The server has listed, or updated, what the player has won on this activity's map.
+    /// <summary>The server has listed, or updated, what the player has won on this activity's map.</summary>
     public Action<DailyActivityDataBase>? activityAwardOpen, activityAwardUpdate;
 
-    /// The feast's figures have come, on the arrival at any activity's map.
+    /// <summary>The feast's figures have come, on the arrival at any activity's map.</summary>
     public Action<FeastActivityData>? feastActivityDataEvent;
 }
 
@@ -18,7 +18,7 @@ static class ActivityMapMessages
         MapMessages.Go(ChangeMapTypeEnum.Activity_Map, message.map_data_id, message.x, message.y);
     }
 
-    /// It answers the arrival on any activity's map, but its figures are those of the feast.
+    /// <summary>It answers the arrival on any activity's map, but its figures are those of the feast.</summary>
     [MessageHandler]
     static void Processergs2c_enter_map_activity(gs2c_enter_map_activity message)
     {

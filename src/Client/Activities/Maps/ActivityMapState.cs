@@ -5,7 +5,8 @@ public static partial class UIEventEnum
     public static readonly UIEvent ActivityMapStateChanged = new(250101);
 }
 
-/// What the server has reported of the activity on the present map. It is kept here because reports also come while the panels are hidden.
+/// <summary>What the server has reported of the activity on the present map. It is kept here because reports also
+/// come while the panels are hidden.</summary>
 public sealed class ActivityMapState : RoleStore<ActivityMapState>
 {
     const int TrialGoal = 500;
@@ -13,14 +14,14 @@ public sealed class ActivityMapState : RoleStore<ActivityMapState>
     public int TrialScore { get; private set; }
     public int TrialCount { get; private set; }
 
-    /// The trial's prize is earned.
+    /// <summary>The trial's prize is earned.</summary>
     public bool CanFinishTrial => TrialScore >= TrialGoal;
 
-    /// The guild that holds the castle; empty for none.
+    /// <summary>The guild that holds the castle; empty for none.</summary>
     public string Holder { get; private set; } = "";
     public SystemTimeSpan? Countdown { get; private set; }
 
-    /// Of a hunt: whether the rewards of the owner, the fighter and the participant were earned.
+    /// <summary>Of a hunt: whether the rewards of the owner, the fighter and the participant were earned.</summary>
     public bool[] Earned { get; private set; } = [];
     public string OwnerName { get; private set; } = "";
     public int PlayersLeft { get; private set; }

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The score board of an activity map. Its kind of board has the number of the map's kind.
+/// <summary>The score board of an activity map. Its kind of board has the number of the map's kind.</summary>
 public sealed class ActivitySroreRankInfo : Component
 {
     [Field] RankingListItem myData = null!, row = null!;

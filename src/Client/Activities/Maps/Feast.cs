@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The feast's panel: the experience gained, and the purchase of the next multiplier.
+/// <summary>The feast's panel: the experience gained, and the purchase of the next multiplier.</summary>
 public sealed class Feast : TargetBase
 {
     const int NoGoldText = 100016, RechargeText = 70339, BuyQuestionText = 730017;

@@ -4,11 +4,12 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// The feast's experience or multiplier has changed.
+    /// <summary>The feast's experience or multiplier has changed.</summary>
     public static readonly UIEvent FeastChanged = new(15001);
 }
 
-/// What the role has gained at the feast, and its running count. The catalogue's records are replaced now and then; this stays.
+/// <summary>What the role has gained at the feast, and its running count. The catalogue's records are
+/// replaced now and then; this stays.</summary>
 public sealed class FeastGains : RoleStore<FeastGains>
 {
     TimeTask? _accrual;
@@ -33,18 +34,18 @@ public sealed class FeastGains : RoleStore<FeastGains>
     protected override void OnDropped() => Stop();
 }
 
-/// The feast. While the player is there it counts his gains each second; that is a display, and the server gives them.
+/// <summary>The feast. While the player is there it counts his gains each second; that is a display, and the server gives them.</summary>
 public sealed class FeastActivityData : DailyUsualActivityDataBase
 {
     const int GainText = 10301, Exponent = 0, Factor = 1, Band = 2;
 
-    /// A multiplier, and what it costs in gold.
+    /// <summary>A multiplier, and what it costs in gold.</summary>
     public sealed record Spend(int @double, int gold)
     {
         public Spend? next { get; set; }
     }
 
-    /// By multiplier, which is 1 before the first purchase.
+    /// <summary>By multiplier, which is 1 before the first purchase.</summary>
     readonly Dictionary<int, Spend> m_spend = new() { [1] = new(1, 0) };
 
     public FeastActivityData(ActivityDef def, GlobalVariableDef settings) : base(def)
@@ -59,20 +60,20 @@ public sealed class FeastActivityData : DailyUsualActivityDataBase
 
     public static FeastActivityData? Current => ActivityManager.instance.GetActivity(Activity_Type.Feast) as FeastActivityData;
 
-    /// Gained so far.
+    /// <summary>Gained so far.</summary>
     public int exp { get => Gains.Experience; set => Gains.Experience = value; }
     public int gold { get => Gains.Coins; set => Gains.Coins = value; }
 
     public Spend currentSpend { get => m_spend.GetValueOrDefault(Gains.Multiplier) ?? m_spend[1]; set => Gains.Multiplier = value.@double; }
 
-    /// The level's exponent, the factor for a second, and the size of one band of the bar.
+    /// <summary>The level's exponent, the factor for a second, and the size of one band of the bar.</summary>
     public float[] expRatio { get; } = [1.3f, 1.2f, 3_000_000];
     public float[] goldRatio { get; } = [1.5f, 0.2f, 3_000_000];
 
-    /// How many bands the experience fills; the fraction is that of the bar.
+    /// <summary>How many bands the experience fills; the fraction is that of the bar.</summary>
     public double Bands => Math.Max(exp, 0) / (double)expRatio[Band];
 
-    /// A multiplier that is no step changes nothing.
+    /// <summary>A multiplier that is no step changes nothing.</summary>
     public void Set(int multiplier) => currentSpend = m_spend.GetValueOrDefault(multiplier) ?? currentSpend;
 
     public void NextStep()
@@ -94,7 +95,7 @@ public sealed class FeastActivityData : DailyUsualActivityDataBase
 
     int GainOf(float[] ratio) => currentSpend.@double * (int)((MathF.Pow(Helpers.level, ratio[Exponent]) + Helpers.level) * ratio[Factor]);
 
-    /// Six numbers replace the defaults, except for one that is broken and a band that is not positive.
+    /// <summary>Six numbers replace the defaults, except for one that is broken and a band that is not positive.</summary>
     void ReadCoefficients(string cell)
     {
         string[] parts = cell.Split(',', ';');

@@ -2,7 +2,7 @@ using static Willowgate.CommonEnum;
 
 namespace Willowgate;
 
-/// A panel in the task area that shows `ActivityMapState`.
+/// <summary>A panel in the task area that shows `ActivityMapState`.</summary>
 public abstract class ActivityMapPanel : Component
 {
     protected static ActivityMapState State => ActivityMapState.instance;
@@ -16,16 +16,16 @@ public abstract class ActivityMapPanel : Component
 
     protected abstract void Draw();
 
-    /// Asks the server for what the panel shows.
+    /// <summary>Asks the server for what the panel shows.</summary>
     protected abstract void Request();
 }
 
-/// The panel of the trial (score, count, trial button) or of the castle (holder, countdown).
+/// <summary>The panel of the trial (score, count, trial button) or of the castle (holder, countdown).</summary>
 public sealed class UITaotuoshilian : ActivityMapPanel
 {
     [Field] Label scoreLab = null!, restNumber = null!;
 
-    /// The castle's template has none.
+    /// <summary>The castle's template has none.</summary>
     [Field] SceneObject? shilianBtn = null;
 
     Drawn<long> _secondsLeft;
@@ -61,10 +61,10 @@ public sealed class UITaotuoshilian : ActivityMapPanel
     }
 }
 
-/// The three rewards of a hunt, grey until they are earned, with the boss's owner and the players left.
+/// <summary>The three rewards of a hunt, grey until they are earned, with the boss's owner and the players left.</summary>
 public sealed class ActivityRewardInfo : ActivityMapPanel
 {
-    /// For the owner, the fighter and the participant.
+    /// <summary>For the owner, the fighter and the participant.</summary>
     [Field] List<ItemCell> items = [];
     [Field] Label restPlayerCount = null!, guishuName = null!;
 

@@ -2,7 +2,7 @@ using static Willowgate.CommonEnum;
 
 namespace Willowgate;
 
-/// Opens the target panel that belongs to the kind of the present map.
+/// <summary>Opens the target panel that belongs to the kind of the present map.</summary>
 public sealed class TargetManager : Component
 {
     static TargetManager? s_current;
@@ -10,7 +10,7 @@ public sealed class TargetManager : Component
     readonly List<TargetBase> _panels = [];
     TargetBase? m_current;
 
-    /// That of the main screen; null until the main screen has been shown.
+    /// <summary>That of the main screen; null until the main screen has been shown.</summary>
     public static TargetManager? Current => s_current.Live();
 
     public void OpenTarget()
@@ -34,7 +34,7 @@ public sealed class TargetManager : Component
     }
 }
 
-/// The panel of one kind of map; it begins hidden. A bare one only brings the exit button.
+/// <summary>The panel of one kind of map; it begins hidden. A bare one only brings the exit button.</summary>
 public class TargetBase : Component
 {
     [Field] protected Map_Type m_type = Map_Type.None;
@@ -55,7 +55,7 @@ public class TargetBase : Component
     }
 }
 
-/// The exit button of activity maps, which asks first.
+/// <summary>The exit button of activity maps, which asks first.</summary>
 public sealed class Leave : Component
 {
     static readonly Dictionary<Map_Type, int> s_questions = new()
@@ -72,7 +72,8 @@ public sealed class Leave : Component
     public void OnOpen() => Owner.Active = true;
     public void OnClose() => Owner.Active = false;
 
-    /// For whatever else leads out of the map; 0 where nothing is left to lose. The trial asks once there is a prize to lose.
+    /// <summary>For whatever else leads out of the map; 0 where nothing is left to lose. The trial
+    /// asks once there is a prize to lose.</summary>
     internal static int Question() => IMapRules.Current.Type switch
     {
         Map_Type.FightLand => UArenaData.instance.MirrorId == 0 ? 0 : s_questions[Map_Type.KungFu],

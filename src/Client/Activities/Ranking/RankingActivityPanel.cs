@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The bands of a ranking activity, each with its holder. It draws what it has while it waits for the server's states.
+/// <summary>The bands of a ranking activity, each with its holder. It draws what it has while it waits for the server's states.</summary>
 public sealed class RankingActivityPanel : RewardUsualActivityPanel
 {
     const int HolderText = 901910, NoHolderText = 901916, FirstBand = 1;
@@ -9,7 +9,7 @@ public sealed class RankingActivityPanel : RewardUsualActivityPanel
         : band.des.Length == 0 ? ActivityTexts.Of(NoHolderText)
         : ActivityTexts.Of(HolderText, Markup.Literal(band.des));
 
-    /// Every second visit asks the server.
+    /// <summary>Every second visit asks the server.</summary>
     public override void Init(ActivityDataBase? data)
     {
         base.Init(data);

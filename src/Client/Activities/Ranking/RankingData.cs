@@ -2,17 +2,17 @@ using static Willowgate.CommonEnum;
 
 namespace Willowgate;
 
-/// The kinds of boards. The score board of an activity map has the number of its map kind.
+/// <summary>The kinds of boards. The score board of an activity map has the number of its map kind.</summary>
 public enum RankingList_Type
 {
     Fighting = 1, FightingW, FightingM, FightingT, Faction, Wing, Level, LevelW, LevelM, LevelT, Money, Purgatory, Donation,
     ActivityAreaFight = 23, ActivityNightFight, MountRank = 32,
 }
 
-/// One row of a board.
+/// <summary>One row of a board.</summary>
 public sealed class RankingListData(rank_info info)
 {
-    /// From 1; less means not on the board.
+    /// <summary>From 1; less means not on the board.</summary>
     public int ranking { get; } = info.rank;
     public long playerId { get; } = info.player_id;
     public string name { get; } = info.name ?? "";
@@ -22,13 +22,13 @@ public sealed class RankingListData(rank_info info)
     public int level { get; } = info.level;
     public int reinlev { get; } = info.reinlev;
 
-    /// The VIP level; on the three attack boards, the attack.
+    /// <summary>The VIP level; on the three attack boards, the attack.</summary>
     public int vip { get; } = info.vip;
 
-    /// The guild's name; empty for none.
+    /// <summary>The guild's name; empty for none.</summary>
     public string faction { get; } = info.league_name ?? "";
 
-    /// The board's own value, such as a donation or a score.
+    /// <summary>The board's own value, such as a donation or a score.</summary>
     public int number { get; } = info.num;
     public int maxNumber { get; } = info.max_num;
     public int money { get; } = info.coin;
@@ -37,20 +37,20 @@ public sealed class RankingListData(rank_info info)
     public int wingLv { get; } = info.wing_level;
 }
 
-/// One board. Its pages may come twice and in any order.
+/// <summary>One board. Its pages may come twice and in any order.</summary>
 public sealed class RankingData
 {
     readonly SortedList<int, List<RankingListData>> _pages = [];
 
     public List<RankingListData> data { get; } = [];
 
-    /// How many rows it has when complete. On the donation board, the sum of all donations.
+    /// <summary>How many rows it has when complete. On the donation board, the sum of all donations.</summary>
     public long number { get; set; }
 
-    /// The player's place, 0 for none. On the donation board, his own amount.
+    /// <summary>The player's place, 0 for none. On the donation board, his own amount.</summary>
     public int ranking { get; set; }
 
-    /// A new hour has begun on the server's clock since it was received.
+    /// <summary>A new hour has begun on the server's clock since it was received.</summary>
     public bool isUpdate { get; set; } = true;
 
     internal void Clear() => _pages.Clear();

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// `Show` carries the kind of the board that can be drawn now.
+/// <summary>`Show` carries the kind of the board that can be drawn now.</summary>
 public enum RankingListBroadcast { Show = 10 }
 
 public sealed class UIRankingListBroadcastEvent : EventControler<RankingListBroadcast>
@@ -8,7 +8,7 @@ public sealed class UIRankingListBroadcastEvent : EventControler<RankingListBroa
     public static UIRankingListBroadcastEvent instance => SingleInstance<UIRankingListBroadcastEvent>.instance;
 }
 
-/// The client's copy of the server's boards.
+/// <summary>The client's copy of the server's boards.</summary>
 public sealed class RankingListDataManager : RoleStore<RankingListDataManager>
 {
     public const int MaxNumber = 60, PerPageNumber = 20;
@@ -19,7 +19,7 @@ public sealed class RankingListDataManager : RoleStore<RankingListDataManager>
 
     readonly Dictionary<int, RankingData> m_data = s_firstKinds.ToDictionary(static kind => kind, static _ => new RankingData());
 
-    /// The time-outs of the kinds that were asked for and have not come yet.
+    /// <summary>The time-outs of the kinds that were asked for and have not come yet.</summary>
     readonly Dictionary<int, TimeTask> m_msg = [];
 
     public RankingListDataManager()
@@ -28,10 +28,10 @@ public sealed class RankingListDataManager : RoleStore<RankingListDataManager>
         Listen(UIEventEnum.ConnectionLost, ForgetRequests);
     }
 
-    /// Whether the server offers the ranking window.
+    /// <summary>Whether the server offers the ranking window.</summary>
     public static bool isShow => LoginData.instance.IsRankingOpen;
 
-    /// The kind that the ranking window showed last.
+    /// <summary>The kind that the ranking window showed last.</summary>
     public RankingList_Type m_type { get; set; } = RankingList_Type.Level;
 
     public RankingData? fightings => BoardOf(RankingList_Type.Fighting);
@@ -54,7 +54,7 @@ public sealed class RankingListDataManager : RoleStore<RankingListDataManager>
 
     public bool IsLoading(int type) => m_msg.ContainsKey(type);
 
-    /// Asks for a board; false while it is on its way already. `Show` follows the answer, or the time-out.
+    /// <summary>Asks for a board; false while it is on its way already. `Show` follows the answer, or the time-out.</summary>
     public bool Enabled(int type)
     {
         if (IsLoading(type))
@@ -64,7 +64,7 @@ public sealed class RankingListDataManager : RoleStore<RankingListDataManager>
         return true;
     }
 
-    /// The board has a full page, or all of its rows.
+    /// <summary>The board has a full page, or all of its rows.</summary>
     public bool NumberMax(int type) =>
         GetRankingDataByType(type) is { } board && (board.data.Count >= PerPageNumber || board.data.Count == board.number);
 

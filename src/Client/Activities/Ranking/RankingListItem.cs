@@ -2,11 +2,11 @@ namespace Willowgate;
 
 public sealed partial class EventDeleManager
 {
-    /// A row of a board was chosen, and whether its menu is wanted.
+    /// <summary>A row of a board was chosen, and whether its menu is wanted.</summary>
     public Action<RankingListItem, bool>? rankItemNameButtonClickEvent;
 }
 
-/// A place on a board: a medal for the first three, else the number.
+/// <summary>A place on a board: a medal for the first three, else the number.</summary>
 public sealed class RankMedal : Component
 {
     static readonly string[] s_medals = ["paiming_jin", "paiming_yin", "paiming_tong"], s_colours = ["[fe08c1]", "[fd751b]", "[1bd1ff]"];
@@ -16,7 +16,7 @@ public sealed class RankMedal : Component
 
     public static bool HasMedal(int place) => place is >= 1 and <= 3;
 
-    /// The name in the colour of its place.
+    /// <summary>The name in the colour of its place.</summary>
     public static string NameAt(int place, string name) => (HasMedal(place) ? s_colours[place - 1] : "") + Markup.Literal(name);
 
     public void Show(int place)
@@ -30,13 +30,13 @@ public sealed class RankMedal : Component
     public void ShowText(string text) => m_rankingLabel.Text = text;
 }
 
-/// One row of any board. A template binds the columns that it has.
+/// <summary>One row of any board. A template binds the columns that it has.</summary>
 public sealed class RankingListItem : Component
 {
     [Field] RankMedal medal = null!;
     [Field] Label m_name = null!;
 
-    /// `m_vip` shows the power, `numLab` the board's own value.
+    /// <summary>`m_vip` shows the power, `numLab` the board's own value.</summary>
     [Field] Label? m_vip = null, lev = null, m_faction = null, numLab = null;
     [Field] SceneObject? m_selected = null;
 
@@ -60,10 +60,10 @@ public sealed class RankingListItem : Component
         Owner.Active = true;
     }
 
-    /// The player's own row while he is not on the board.
+    /// <summary>The player's own row while he is not on the board.</summary>
     public void ResetData() => Init(new(new() { name = Helpers.PlayerInfo.m_name, level = Helpers.level }));
 
-    /// Replaces the number of the place.
+    /// <summary>Replaces the number of the place.</summary>
     public void ShowPlaceAs(string text) => medal.ShowText(text);
 
     void NameOnClick() => EventDeleManager.instance.rankItemNameButtonClickEvent?.Invoke(this, true);

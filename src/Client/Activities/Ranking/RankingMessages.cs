@@ -2,7 +2,7 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// A player's details have come while the ranking window is open.
+    /// <summary>A player's details have come while the ranking window is open.</summary>
     public static readonly UIEvent<gs2c_rank_look> RankPlayerInfoShow = new(21034);
 }
 
@@ -14,7 +14,7 @@ static class RankingMessages
     [MessageHandler]
     static void Processergs2c_rank_flip(gs2c_rank_flip message) => RankingListDataManager.instance.Update(message);
 
-    /// A reply that comes after the ranking window has closed opens nothing.
+    /// <summary>A reply that comes after the ranking window has closed opens nothing.</summary>
     [MessageHandler]
     static void Processergs2c_rank_look(gs2c_rank_look message)
     {

@@ -4,19 +4,19 @@ namespace Willowgate;
 
 public sealed partial class EventDeleManager
 {
-    /// The recharge ranking has opened, or closed.
+    /// <summary>The recharge ranking has opened, or closed.</summary>
     public Action<RechargeRankingActivityData>? rechargeRankingShow, rechargeRankingClose;
 }
 
 public sealed record RechareRankingData(int order, string name, string occ, int combatPower, int roleLevel, int totalMoney);
 
-/// The board of the recharge ranking and the player's own total. The server sends both unasked.
+/// <summary>The board of the recharge ranking and the player's own total. The server sends both unasked.</summary>
 public sealed class RechargeRankingManager : RoleStore<RechargeRankingManager>
 {
-    /// By rank; rows of one rank in the order sent.
+    /// <summary>By rank; rows of one rank in the order sent.</summary>
     public List<RechareRankingData> m_rankingList { get; private set; } = [];
 
-    /// 0 when he is not on the board.
+    /// <summary>0 when he is not on the board.</summary>
     public int m_myRank { get; set; }
     public int m_myMoney { get; set; }
 
@@ -45,7 +45,7 @@ public sealed class RechargeRankingManager : RoleStore<RechargeRankingManager>
     }
 }
 
-/// Each prize is for the ranks from its `param1` to its `condition`.
+/// <summary>Each prize is for the ranks from its `param1` to its `condition`.</summary>
 public sealed class RechargeRankingActivityData(ActivityDef def) : RewardUsualActivityDataBase(def)
 {
     public int ranking { get; private set; }
@@ -58,10 +58,10 @@ public sealed class RechargeRankingActivityData(ActivityDef def) : RewardUsualAc
         SetStates(band => band.prizeState == Yet ? Yet : band.param1 <= rank && rank <= band.condition ? Can : Not);
     }
 
-    /// The prizes stand in the order of the ranks.
+    /// <summary>The prizes stand in the order of the ranks.</summary>
     public override void Sort() { }
 
-    /// The prize of this index was claimed.
+    /// <summary>The prize of this index was claimed.</summary>
     public void SetRankingState(int index) => RewardStateChange(index, Yet);
 
     public override void Open()

@@ -4,7 +4,7 @@ namespace Willowgate;
 
 public sealed partial class EventDeleManager
 {
-    /// A tab of the ranking window was clicked.
+    /// <summary>A tab of the ranking window was clicked.</summary>
     public Action<RankingButton>? rankingListOptionEvent;
 }
 
@@ -21,7 +21,7 @@ public sealed class RankingButton : Component
     void ButtonOnClick() => EventDeleManager.instance.rankingListOptionEvent?.Invoke(this);
 }
 
-/// One board at a time, the player's own line below it, and the figure of the selected player.
+/// <summary>One board at a time, the player's own line below it, and the figure of the selected player.</summary>
 public sealed class RankingList : UIPanelControl
 {
     const int SeeText = 600070, ChatText = 600069, AddFriendText = 600068, InviteText = 600067, UnrankedText = 760020;
@@ -33,18 +33,18 @@ public sealed class RankingList : UIPanelControl
     [Field] SceneObject noData = null!, loading = null!;
     [Field] ModelPreview m_model = null!;
 
-    /// A copy, so that a page that comes later cannot change the rows under the list.
+    /// <summary>A copy, so that a page that comes later cannot change the rows under the list.</summary>
     RankingListData[] _listed = [];
     int _listedKind;
     RankingListData? curitem;
 
-    /// The selected player's details, once they have come.
+    /// <summary>The selected player's details, once they have come.</summary>
     gs2c_rank_look? _details;
     bool _opensDetails;
 
     static RankingListDataManager Store => RankingListDataManager.instance;
 
-    /// Orders tabs by their kind.
+    /// <summary>Orders tabs by their kind.</summary>
     public static int Comparison(RankingButton first, RankingButton second) => second.type < first.type ? 1 : -1;
 
     public override void Show()
@@ -85,7 +85,7 @@ public sealed class RankingList : UIPanelControl
         Draw();
     }
 
-    /// Only for what is missing: a list that has come stays where it is.
+    /// <summary>Only for what is missing: a list that has come stays where it is.</summary>
     void AskAgain()
     {
         if (_listed.Length == 0)
@@ -128,7 +128,7 @@ public sealed class RankingList : UIPanelControl
             ownRow.ShowPlaceAs(loading.Active ? "" : Helpers.Language(UnrankedText));
     }
 
-    /// The hero's values as they are now; the board has them as they were when it was asked for.
+    /// <summary>The hero's values as they are now; the board has them as they were when it was asked for.</summary>
     static RankingListData OwnRow(int place)
     {
         Attribute_Type attack = Store.m_type switch
@@ -187,7 +187,7 @@ public sealed class RankingList : UIPanelControl
             See();
     }
 
-    /// Waits for the details if they have not come yet.
+    /// <summary>Waits for the details if they have not come yet.</summary>
     void See()
     {
         _opensDetails = _details is null;

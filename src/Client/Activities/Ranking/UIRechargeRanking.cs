@@ -3,7 +3,7 @@ namespace Willowgate;
 [Window(FullScreen = true)]
 public sealed class UIRechargeRanking : UIPanelBase<RechargeRanking, UIDataInfoBase>;
 
-/// The board as it was when the window opened, beside the prizes.
+/// <summary>The board as it was when the window opened, beside the prizes.</summary>
 public sealed class RechargeRanking : UIPanelControl
 {
     const int TotalText = 80000074, ConditionText = 80000075;
@@ -37,7 +37,7 @@ public sealed class RechargeRankingNode : Component
     }
 }
 
-/// The prizes of the recharge ranking, which are claimed after its end.
+/// <summary>The prizes of the recharge ranking, which are claimed after its end.</summary>
 public sealed class PrizeList : RewardUsualActivityPanel
 {
     const int NotEndedText = 80000073;
@@ -54,7 +54,7 @@ public sealed class PrizeList : RewardUsualActivityPanel
             base.Claim(prize);
     }
 
-    /// The end may come while the window is open.
+    /// <summary>The end may come while the window is open.</summary>
     protected override void OnFrame()
     {
         if (m_data is RechargeRankingActivityData activity && activity.HasEnded != _hasEnded)
@@ -73,7 +73,7 @@ public sealed class PrizeList : RewardUsualActivityPanel
     }
 }
 
-/// The button on the main screen, while the activity is open.
+/// <summary>The button on the main screen, while the activity is open.</summary>
 public sealed class RechargeRankingBtn : Component
 {
     protected override void OnCreated()

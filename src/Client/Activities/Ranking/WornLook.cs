@@ -2,7 +2,8 @@ namespace Willowgate;
 
 static class WornLook
 {
-    /// Shows a player in what he wears; fashion covers clothes and weapon. `hasGlow` is for the glow of a strengthened weapon.
+    /// <summary>Shows a player in what he wears; fashion covers clothes and weapon. `hasGlow` is for
+    /// the glow of a strengthened weapon.</summary>
     public static void ShowWorn(this ModelPreview stand, int career, int sex, List<item_info> worn, bool hasGlow)
     {
         item_info? clothes = At(EquipPart.Fashion) ?? At(EquipPart.Clothe), weapon = At(EquipPart.fashionWeapon) ?? At(EquipPart.Weapon);

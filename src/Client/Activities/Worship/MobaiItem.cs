@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The card of one title: its holder, and the worships that are left today.
+/// <summary>The card of one title: its holder, and the worships that are left today.</summary>
 public sealed class MobaiItem : Component
 {
     const double CooldownSeconds = 1;
@@ -21,7 +21,7 @@ public sealed class MobaiItem : Component
 
     int WorshipsLeft => isOverServer ? Helpers.PlayerInfo.restKFMoBiaTime : Helpers.PlayerInfo.restMoBiaTime;
 
-    /// Slots count from 1.
+    /// <summary>Slots count from 1.</summary>
     public void SetData(gs2c_mobai_baseinfo? holder, int slot, bool isCrossServer)
     {
         (curInfo, isOverServer, _blockedUntil) = (holder, isCrossServer, 0);

@@ -1,10 +1,10 @@
 namespace Willowgate;
 
-/// The worship window. It keeps its mode and its way back while a holder's details cover it.
+/// <summary>The worship window. It keeps its mode and its way back while a holder's details cover it.</summary>
 [Window(FullScreen = true)]
 public sealed class UIMobai : UIPanelBase<MobaiPanel, UIDataInfoBase>
 {
-    /// Closing leads back to the daily hall.
+    /// <summary>Closing leads back to the daily hall.</summary>
     [Own] public bool closeBack { get; private set; }
     [Own] public bool isoverserver { get; private set; }
 
@@ -15,7 +15,7 @@ public sealed class UIMobai : UIPanelBase<MobaiPanel, UIDataInfoBase>
             m_meshController!.Show();
     }
 
-    /// The id of the daily activity from which it is opened.
+    /// <summary>The id of the daily activity from which it is opened.</summary>
     public override void SetCommand(string Command) =>
         SetCloseBack(true, int.TryParse(Command, out int id) && ActivityManager.instance.GetActivity(id)?.type == Activity_Type.KFWorship);
 
@@ -29,7 +29,7 @@ public sealed class UIMobai : UIPanelBase<MobaiPanel, UIDataInfoBase>
     }
 }
 
-/// The cards of the six titles.
+/// <summary>The cards of the six titles.</summary>
 public sealed class MobaiPanel : UIPanelControl
 {
     [Field] Sprite titleWords = null!;
@@ -39,7 +39,7 @@ public sealed class MobaiPanel : UIPanelControl
 
     UIMobai Window => Owner.Above<UIMobai>()!;
 
-    /// The opener sets the mode after opening. The reply does not name its mode, so only the last one is asked for.
+    /// <summary>The opener sets the mode after opening. The reply does not name its mode, so only the last one is asked for.</summary>
     public override void Show() => _isStale = true;
 
     protected override void OnEnabled()

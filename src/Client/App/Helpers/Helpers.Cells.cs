@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// Parses lists in table cells and messages.
+/// <summary>Parses lists in table cells and messages.</summary>
 public partial class Helpers
 {
-    /// Splits at ";" and keeps empty parts.
+    /// <summary>Splits at ";" and keeps empty parts.</summary>
     public string[] NormalDecode(string cell) => cell.Split(';');
 
-    /// A non-numeric part counts as 0; an empty last part is dropped.
+    /// <summary>A non-numeric part counts as 0; an empty last part is dropped.</summary>
     public int[] NormalDecodeToInt(string cell, char between = ',')
     {
         string[] parts = cell.Split(between);
@@ -16,7 +16,7 @@ public partial class Helpers
         return [.. parts.Take(count).Select(static part => int.TryParse(part, CultureInfo.InvariantCulture, out int number) ? number : 0)];
     }
 
-    /// Entries of a key below 256 and a value: "1,100;2,200". For a duplicate key the first entry wins.
+    /// <summary>Entries of a key below 256 and a value: "1,100;2,200". For a duplicate key the first entry wins.</summary>
     public IReadOnlyDictionary<byte, int> DecodeToNpcServices(string cell)
     {
         Dictionary<byte, int> services = [];
@@ -28,7 +28,7 @@ public partial class Helpers
         return services;
     }
 
-    /// Splits at each of the characters.
+    /// <summary>Splits at each of the characters.</summary>
     public static string[] SplitString(string text, string separators) => text.Split(separators.ToCharArray());
     public static int[] SplitInt(string text, string separators) =>
         [.. SplitString(text, separators).Select(static part => int.Parse(part, CultureInfo.InvariantCulture))];

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Willowgate;
 
-/// Hashes of strings.
+/// <summary>Hashes of strings.</summary>
 public partial class Helpers
 {
     const int Half = 32;
@@ -12,16 +12,16 @@ public partial class Helpers
 
     public static string GetMD5(string text) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(text)));
 
-    /// One-at-a-time hash over the characters.
+    /// <summary>One-at-a-time hash over the characters.</summary>
     public static uint GetHash32(string text) => Hash(text);
 
-    /// Two hashes of up to 32 characters each; a short text has only the lower one.
+    /// <summary>Two hashes of up to 32 characters each; a short text has only the lower one.</summary>
     public static ulong GetHash64(string text) =>
         text.Length <= Half
             ? Hash(text)
             : (ulong)Hash(text.AsSpan(0, Half)) << 32 | Hash(text.AsSpan(Half, Math.Min(text.Length - Half, Half)));
 
-    /// Percent-encodes everything but ASCII letters and digits, with lower-case hex digits.
+    /// <summary>Percent-encodes everything but ASCII letters and digits, with lower-case hex digits.</summary>
     public static string ToUrlEncode(string text)
     {
         var encoded = new StringBuilder();

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// What the current map allows.
+/// <summary>What the current map allows.</summary>
 public partial class Helpers
 {
     const int WithoutPets = 2, WithoutMounts = 3, RevivedOnTheSpot = 4, OneFightingMode = 8, WithoutSkills = 9, WithoutGuildNames = 12,
@@ -8,7 +8,7 @@ public partial class Helpers
 
     static int Map => GameGlobalData.instance.mapData.m_mapID;
 
-    /// Guild names are shown.
+    /// <summary>Guild names are shown.</summary>
     public bool ShowFacNameMap => !IsListed(WithoutGuildNames);
 
     public bool CannotShowPlayerShadowMap => IsListed(WithoutShadows) || LocallySaveFile.instance.IsCloseOtherPlayerShadow;
@@ -24,7 +24,7 @@ public partial class Helpers
         return true;
     }
 
-    /// Where the map fixes the PK mode, a tip names that mode.
+    /// <summary>Where the map fixes the PK mode, a tip names that mode.</summary>
     public bool IsCanChangeModle(int mode)
     {
         foreach (int[] entry in Cells.Numbers(Condition(OneFightingMode), least: 2))

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Names and sprites for the numeric ids in tables. An unknown id gives an empty string.
+/// <summary>Names and sprites for the numeric ids in tables. An unknown id gives an empty string.</summary>
 public partial class Helpers
 {
     const int FirstCareer = 20011, LevelText = 20014, FirstFightingMode = 10050001;
@@ -11,7 +11,7 @@ public partial class Helpers
     static readonly string[] s_camps = ["", "icon_fengmogu1", "icon_bairimeng1"];
     static readonly string[] s_heads = ["toux_girl", "toux_003"];
 
-    /// The forge names minimum and maximum values separately.
+    /// <summary>The forge names minimum and maximum values separately.</summary>
     static readonly Dictionary<int, string> s_forged = new()
     {
         [6] = "最小物攻", [7] = "最大物攻", [8] = "最小魔法", [9] = "最大魔法", [10] = "最小道术", [11] = "最大道术",
@@ -48,6 +48,6 @@ public partial class Helpers
     public static string GetSex(int sex) => s_heads.ElementAtOrDefault(sex) ?? "";
     public static string SpriteName(int id) => SpriteDefManager.GetDataByID(id)?.m_spriteName ?? "";
 
-    /// The name without the "(Clone)" suffix.
+    /// <summary>The name without the "(Clone)" suffix.</summary>
     public static string DeleteClone(string? name) => name?.Replace("(Clone)", "", StringComparison.Ordinal) ?? "";
 }

@@ -1,16 +1,16 @@
 namespace Willowgate;
 
-/// State that no feature owns. It is reset when the role leaves.
+/// <summary>State that no feature owns. It is reset when the role leaves.</summary>
 public partial class Helpers
 {
     static readonly List<int> s_openActivityUI = [];
 
-    /// Activities whose window the player has seen since the start of the client, with any role.
+    /// <summary>Activities whose window the player has seen since the start of the client, with any role.</summary>
     public List<int> openActivityUI => s_openActivityUI;
 
     public int CurServerLvLimit = 1;
 
-    /// How many servers were merged into this one.
+    /// <summary>How many servers were merged into this one.</summary>
     public int ConvergentRegionsNumber
     {
         get;
@@ -25,6 +25,6 @@ public partial class Helpers
 
     public bool backCityRebirth { get; set; }
 
-    /// The mount that the hero rode last.
+    /// <summary>The mount that the hero rode last.</summary>
     public int TempMountId;
 }

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The server's clock and calendar. Its seconds are Unix time; its dates are in the server's time zone.
+/// <summary>The server's clock and calendar. Its seconds are Unix time; its dates are in the server's time zone.</summary>
 public partial class Helpers
 {
     const int Day = 86400, Hour = 3600, Minute = 60;
@@ -10,22 +10,22 @@ public partial class Helpers
 
     public static long serverTime => WinMain.C_LocalTimeMs / 1000;
 
-    /// Seconds since the program started, never slowed or stopped.
+    /// <summary>Seconds since the program started, never slowed or stopped.</summary>
     public static float Time => (float)Clock.Real;
 
-    /// The server's date at second 0.
+    /// <summary>The server's date at second 0.</summary>
     public static DateTime GMT =>
         DateTime.UnixEpoch.AddHours(globalVariable?.m_timeZone ?? 8).AddMinutes(globalVariable?.m_timeZonemin ?? 0);
 
-    /// A time outside the calendar gives its first or last date.
+    /// <summary>A time outside the calendar gives its first or last date.</summary>
     public static DateTime DateOf(long seconds) => GMT.AddSeconds(Math.Clamp(seconds, 0, WinMain.LatestTimeMs / 1000));
 
     public static long SecondsOf(DateTime date) => (long)Math.Round((date - GMT).TotalSeconds);
 
-    /// When the server was opened; 0 until the server has sent it.
+    /// <summary>When the server was opened; 0 until the server has sent it.</summary>
     public int openSeverTime { get; set; }
 
-    /// The day of opening is the first.
+    /// <summary>The day of opening is the first.</summary>
     public int ServiceOpenDays
     {
         get => _serviceOpenDays;
@@ -40,7 +40,7 @@ public partial class Helpers
 
     public void UpdateServiceOpenDays() => ServiceOpenDays = (int)Math.Ceiling((DateOf(serverTime) - DateOf(openSeverTime).Date).TotalDays);
 
-    /// Whether now lies between two moments after the opening, each as day, hour and minute: "1,0,0,3,23,59".
+    /// <summary>Whether now lies between two moments after the opening, each as day, hour and minute: "1,0,0,3,23,59".</summary>
     public bool IsOpen(string times, out long start, out long end)
     {
         (start, end) = (0, 0);
@@ -53,7 +53,7 @@ public partial class Helpers
         return serverTime >= start && serverTime <= end;
     }
 
-    /// The time remaining until then, in the largest unit that fits.
+    /// <summary>The time remaining until then, in the largest unit that fits.</summary>
     public string ExpireTime(long time)
     {
         float left = time - serverTime;

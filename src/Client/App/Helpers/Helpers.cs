@@ -1,48 +1,48 @@
 namespace Willowgate;
 
-/// Shortcuts that all features share. Each folder adds its own in a partial file.
+/// <summary>Shortcuts that all features share. Each folder adds its own in a partial file.</summary>
 public sealed partial class Helpers : SingleInstance<Helpers>
 {
-    /// Package slots below this index are the bag; the rest are the quick-use bar.
+    /// <summary>Package slots below this index are the bag; the rest are the quick-use bar.</summary>
     public const int MaxPackage = 147;
 
     const int MainBuffs = 18, Warehouse = 23, Shops = 39;
 
-    /// The settings of the whole game.
+    /// <summary>The settings of the whole game.</summary>
     public static GlobalVariableDef? globalVariable => GlobalVariableDefManager.GetDataByID(1);
 
     public static OfflineExpDef offlineExp => OfflineExpDefManager.GetDataByID(1) ?? new();
 
-    /// A bag slot costs what `openBagGold` says, not this.
+    /// <summary>A bag slot costs what `openBagGold` says, not this.</summary>
     public int UnlockPackageGlod => 10000;
 
-    /// Number of warehouse slots.
+    /// <summary>Number of warehouse slots.</summary>
     public int MaxBoxNum { get; }
 
-    /// For each extra bag slot: its price, and the level that unlocks it.
+    /// <summary>For each extra bag slot: its price, and the level that unlocks it.</summary>
     public IReadOnlyList<int> openBagGold { get; }
     public IReadOnlyList<int> openBagLv { get; }
 
-    /// Skills that scale with attack speed.
+    /// <summary>Skills that scale with attack speed.</summary>
     public IReadOnlyList<int> SkillSp { get; }
     public int SpDwindleBase { get; }
     public int SpMin { get; }
 
-    /// The PK values from which names change their colour.
+    /// <summary>The PK values from which names change their colour.</summary>
     public IReadOnlyList<int> PkValueInterval { get; }
 
-    /// Materials of the special synthesis.
+    /// <summary>Materials of the special synthesis.</summary>
     public IReadOnlyList<int> SpecialSynthesis { get; }
 
-    /// Buffs that are shown beside the hero's portrait.
+    /// <summary>Buffs that are shown beside the hero's portrait.</summary>
     public IReadOnlyList<int> mainBuffId { get; }
 
-    /// Customer service contacts.
+    /// <summary>Customer service contacts.</summary>
     public IReadOnlyList<string> QqWeChatID { get; }
 
     public IReadOnlyList<string> shopName { get; }
 
-    /// The pages of each shop.
+    /// <summary>The pages of each shop.</summary>
     public IReadOnlyDictionary<int, string[]> MShopType { get; }
     public int MShopBili { get; }
 
@@ -65,10 +65,10 @@ public sealed partial class Helpers : SingleInstance<Helpers>
         MaxBoxNum = Integers(Condition(Warehouse)) is [var places, ..] ? places : 120;
     }
 
-    /// The row of the VIP table for a level; 0 when there is none.
+    /// <summary>The row of the VIP table for a level; 0 when there is none.</summary>
     public int GetID(int vipLevel) => _vipRows.GetValueOrDefault((byte)vipLevel);
 
-    /// Text of a row of rules; empty, and logged once, when the table lacks it.
+    /// <summary>Text of a row of rules; empty, and logged once, when the table lacks it.</summary>
     static string Condition(int row)
     {
         if (Map_conditonDefManager.GetDataByID(row) is { } rule)

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Willowgate;
 
-/// Formats times and durations.
+/// <summary>Formats times and durations.</summary>
 public static partial class TimeUtility
 {
     const int Minute = 60, Hour = 3600, Day = 86400;
@@ -10,14 +10,14 @@ public static partial class TimeUtility
     static readonly (int Seconds, int Limit, string Red, string Plain)[] s_units =
         [(Day, int.MaxValue, "天", "天"), (Hour, 24, "时", ":"), (Minute, 60, "分", ":")];
 
-    /// Unix seconds; a date without a zone is local time.
+    /// <summary>Unix seconds; a date without a zone is local time.</summary>
     public static long ToTimestamp(DateTime date) => new DateTimeOffset(date).ToUnixTimeSeconds();
     public static long nowToTimestamp() => WinMain.GetTimeStamp();
 
-    /// Days, hours and minutes where there are any, then seconds, each with its word in red.
+    /// <summary>Days, hours and minutes where there are any, then seconds, each with its word in red.</summary>
     public static string TimeToChineseString(long seconds) => Write(seconds, static unit => $"[d71212]{unit.Red}[-]", "[d71212]秒[-]");
 
-    /// The short form: "01:05".
+    /// <summary>The short form: "01:05".</summary>
     public static string TimeToChineseStringForSandPush(long seconds) => Write(seconds, static unit => unit.Plain, "");
 
     static string Write(long seconds, Func<(int Seconds, int Limit, string Red, string Plain), string> word, string last)
@@ -30,7 +30,7 @@ public static partial class TimeUtility
     }
 }
 
-/// Counts down by the second and says how long it still is.
+/// <summary>Counts down by the second and says how long it still is.</summary>
 [Scripted]
 public sealed class SystemTimeSpan(long totalSeconds, int kind)
 {

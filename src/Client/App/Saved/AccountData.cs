@@ -3,12 +3,12 @@ using System.Text.Json;
 
 namespace Willowgate;
 
-/// The locally saved data of one account.
+/// <summary>The locally saved data of one account.</summary>
 public sealed class AccountData
 {
     readonly object[] _values = [.. Settings.All.Select(setting => setting.Preset)];
 
-    /// The name under which the account is kept.
+    /// <summary>The name under which the account is kept.</summary>
     public string Name { get; }
 
     public AccountData(string name)
@@ -19,7 +19,7 @@ public sealed class AccountData
 
     public string Account => Get(Settings.Account);
 
-    /// Kept in the secret store, never in the record.
+    /// <summary>Kept in the secret store, never in the record.</summary>
     public string MPassword
     {
         get => Secrets.Get(SecretName) ?? "";
@@ -37,7 +37,7 @@ public sealed class AccountData
     public T Get<T>(SavedSetting<T> setting) where T : IParsable<T> => (T)_values[setting.Index];
     public void Set<T>(SavedSetting<T> setting, T value) where T : IParsable<T> => _values[setting.Index] = value;
 
-    /// The record as it is stored. All values are texts.
+    /// <summary>The record as it is stored. All values are texts.</summary>
     public string GetData()
     {
         using var bytes = new MemoryStream();
@@ -51,7 +51,7 @@ public sealed class AccountData
         return Encoding.UTF8.GetString(bytes.ToArray());
     }
 
-    /// Missing or invalid values keep their defaults. Null when the text cannot be parsed.
+    /// <summary>Missing or invalid values keep their defaults. Null when the text cannot be parsed.</summary>
     public static AccountData? Read(string name, string text)
     {
         try
@@ -72,7 +72,7 @@ public sealed class AccountData
         }
     }
 
-    /// Older records hold it in the clear.
+    /// <summary>Older records hold it in the clear.</summary>
     void HidePassword()
     {
         if (Get(Settings.Password) is not { Length: > 0 } password)

@@ -2,7 +2,7 @@ namespace Willowgate;
 
 public enum DevicePerformanceLevel { Low, Mid, High }
 
-/// Estimates the machine's graphics performance from its hardware.
+/// <summary>Estimates the machine's graphics performance from its hardware.</summary>
 public static class DevicePerformanceUtil
 {
     const int Intel = 0x8086;
@@ -10,7 +10,7 @@ public static class DevicePerformanceUtil
     public static DevicePerformanceLevel GetDevicePerformanceLevel() =>
         Judge(Device.GraphicsVendorId, Device.Processors, Device.GraphicsMb, Device.MemoryMb);
 
-    /// Graphics memory 0 means unknown and is ignored.
+    /// <summary>Graphics memory 0 means unknown and is ignored.</summary>
     internal static DevicePerformanceLevel Judge(int vendor, int processors, int graphicsMb, int memoryMb)
     {
         if (vendor == Intel || processors < 5 || graphicsMb is > 0 and < 2000 || memoryMb < 4000)

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// The settings of the account in use. Setting one raises its events at once.
+/// <summary>The settings of the account in use. Setting one raises its events at once.</summary>
 public partial class LocallySaveFile
 {
-    /// Raised with the name of the property that was set.
+    /// <summary>Raised with the name of the property that was set.</summary>
     public static event Action<string>? Changed;
 
     public string Account { get => Get(Settings.Account); set => Set(Settings.Account, value); }
@@ -19,7 +19,7 @@ public partial class LocallySaveFile
     public float MapScale { get => Get(Settings.MapScale); set => Set(Settings.MapScale, value); }
     public int QualityLevel { get => Get(Settings.QualityLevel); set => Set(Settings.QualityLevel, value); }
 
-    /// How many other players are shown at most.
+    /// <summary>How many other players are shown at most.</summary>
     public int ScreenNumLevel { get => Get(Settings.ScreenNumLevel); set => Set(Settings.ScreenNumLevel, value); }
 
     public float RoleRotateX { get => Get(Settings.RoleRotateX); set => Set(Settings.RoleRotateX, value); }
@@ -38,7 +38,7 @@ public partial class LocallySaveFile
     public string ResycItemStr { get => Get(Settings.ResycItemStr); set => Set(Settings.ResycItemStr, value); }
     public string NameRedItemStr { get => Get(Settings.NameRedItemStr); set => Set(Settings.NameRedItemStr, value); }
 
-    /// The same form, with "1" or "0" in place of the items.
+    /// <summary>The same form, with "1" or "0" in place of the items.</summary>
     public string IsOpenAutoResyscleStr { get => Get(Settings.IsOpenAutoResyscleStr); set => Set(Settings.IsOpenAutoResyscleStr, value); }
 
     public bool ShieldingPlayer { get => Get(Settings.ShieldingPlayer); set => Set(Settings.ShieldingPlayer, value); }
@@ -63,7 +63,7 @@ public partial class LocallySaveFile
     public bool MeOtherRole2D { get => Get(Settings.MeOtherRole2D); set => Set(Settings.MeOtherRole2D, value); }
     public bool MeAllRole2D { get => Get(Settings.MeAllRole2D); set => Set(Settings.MeAllRole2D, value); }
 
-    /// Graphics preset 1 to 3, lowest first; each sets several other settings.
+    /// <summary>Graphics preset 1 to 3, lowest first; each sets several other settings.</summary>
     public int ScreenDefinition { get => Get(Settings.ScreenDefinition); set => Set(Settings.ScreenDefinition, value); }
 
     public bool PickupAll { get => Get(Settings.PickupAll); set => Set(Settings.PickupAll, value); }
@@ -122,7 +122,7 @@ public partial class LocallySaveFile
         set => Set(Settings.ShowTaoistAutoSkillFore, value);
     }
 
-    /// Applies all settings of a graphics preset.
+    /// <summary>Applies all settings of a graphics preset.</summary>
     public void ScreenDefinitionChange(int level)
     {
         if (level is < 1 or > 3)

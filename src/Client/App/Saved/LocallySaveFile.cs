@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 
 namespace Willowgate;
 
-/// Data saved locally between runs: accounts with their settings, and an interrupted download.
+/// <summary>Data saved locally between runs: accounts with their settings, and an interrupted download.</summary>
 public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
 {
     const string DataVersion = Define.AppVersion;
@@ -14,7 +14,7 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
         PrivacyKey = "AndroidAgreement", ToggleKey = "curAgreementToggle", InstallKey = "installResult",
         TraceKey = "InstallTraceAppDataParamsData";
 
-    /// Records have a prefix of their own, so that no account's name can collide with another key.
+    /// <summary>Records have a prefix of their own, so that no account's name can collide with another key.</summary>
     const string Record = "account ", Damaged = "damaged account ";
 
     sealed record SystemData(int m_resvec, string m_seleteAcc);
@@ -25,28 +25,28 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
 
     public bool IsLoaded { get; private set; }
 
-    /// The install attribution: which campaign led to this installation.
+    /// <summary>The install attribution: which campaign led to this installation.</summary>
     public static string InstallTrace => Prefs.Text(TraceKey);
 
-    /// The account in use.
+    /// <summary>The account in use.</summary>
     public AccountData? CurAccountData { get; private set; }
 
-    /// The player has agreed to the terms. False until `Load`.
+    /// <summary>The player has agreed to the terms. False until `Load`.</summary>
     public bool Agreement { get; set; }
 
-    /// The chosen login method: 0 none yet, 1 with an account of ours.
+    /// <summary>The chosen login method: 0 none yet, 1 with an account of ours.</summary>
     public int IssueSelect { get; set; }
 
     public string Version { get; set; } = "";
 
-    /// Reached by the last finished download.
+    /// <summary>Reached by the last finished download.</summary>
     public string ResourceVersion { get; set; } = "";
 
-    /// The version being downloaded, and the files received so far.
+    /// <summary>The version being downloaded, and the files received so far.</summary>
     public string DownloadResourceVersion { get; set; } = "";
     public List<string> DownloadFinishResourceList { get; set; } = [];
 
-    /// Makes an account the current one; a new name starts with default settings.
+    /// <summary>Makes an account the current one; a new name starts with default settings.</summary>
     public AccountData GetAcc(string name)
     {
         if (!_accounts.TryGetValue(name, out var account))
@@ -56,7 +56,7 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
         return account;
     }
 
-    /// Deletes an account with its settings and its password.
+    /// <summary>Deletes an account with its settings and its password.</summary>
     public void RemoveAccount(string name)
     {
         if (!_accounts.Remove(name, out var account))
@@ -72,11 +72,11 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
         Save();
     }
 
-    /// In the order in which they were added.
+    /// <summary>In the order in which they were added.</summary>
     public List<string> GetNameList() => [.. _names];
     public List<AccountData> AccList => [.. _names.Select(name => _accounts[name])];
 
-    /// Loads all saved data. Data of an older version is removed first.
+    /// <summary>Loads all saved data. Data of an older version is removed first.</summary>
     public void Load()
     {
         string toggle = Prefs.Text(ToggleKey);
@@ -101,7 +101,7 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
         Prefs.Save();
     }
 
-    /// Does nothing before `Load`, so that saved data is not overwritten.
+    /// <summary>Does nothing before `Load`, so that saved data is not overwritten.</summary>
     public void Save()
     {
         if (!IsLoaded)
@@ -133,7 +133,7 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
         Space.Quality = account.Get(Settings.QualityLevel);
     }
 
-    /// Also records in the old form, in which the account's name was the key.
+    /// <summary>Also records in the old form, in which the account's name was the key.</summary>
     void ReadAccounts()
     {
         _accounts.Clear();
@@ -165,7 +165,7 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
         }
     }
 
-    /// The list is JSON; older versions joined the names by ";".
+    /// <summary>The list is JSON; older versions joined the names by ";".</summary>
     static string[] Names(string list)
     {
         if (list.StartsWith('['))
@@ -194,7 +194,8 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
         return new(0, "");
     }
 
-    /// Data without a version, or of an older one. An unparsable version does not count as outdated, so that no accounts are lost.
+    /// <summary>Data without a version, or of an older one. An unparsable version does not count as
+    /// outdated, so that no accounts are lost.</summary>
     static bool IsOutdated(string version)
     {
         if (version.Length == 0)
@@ -204,7 +205,7 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
         return parts.Length >= 3 && !parts.Contains(-1) && parts[0] * 100 + parts[1] * 10 + parts[2] < 70;
     }
 
-    /// Keeps the launcher's and the engine's files, and the install attribution.
+    /// <summary>Keeps the launcher's and the engine's files, and the install attribution.</summary>
     static void Wipe()
     {
         bool isInstalled = Prefs.Int(InstallKey) > 0;

@@ -2,20 +2,20 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// One setting of an account: its key in the stored record, and how its value is written there.
+/// <summary>One setting of an account: its key in the stored record, and how its value is written there.</summary>
 public abstract class SavedSetting(int index, string name, string key, object preset)
 {
     public int Index => index;
 
-    /// The property of `LocallySaveFile` that exposes it.
+    /// <summary>The property of `LocallySaveFile` that exposes it.</summary>
     public string Name => name;
 
     public string Key => key;
 
-    /// The default for a new account.
+    /// <summary>The default for a new account.</summary>
     public object Preset => preset;
 
-    /// Null when the text is invalid.
+    /// <summary>Null when the text is invalid.</summary>
     public abstract object? Read(string text);
 
     public static string Write(object value) =>
@@ -25,16 +25,16 @@ public abstract class SavedSetting(int index, string name, string key, object pr
 public sealed class SavedSetting<T>(int index, string name, string key, T preset, T absent) : SavedSetting(index, name, key, preset)
     where T : IParsable<T>
 {
-    /// The value while no account is in use.
+    /// <summary>The value while no account is in use.</summary>
     public T Absent => absent;
 
-    /// Setting the current value again does nothing.
+    /// <summary>Setting the current value again does nothing.</summary>
     public bool OnlyChanges { get; init; }
 
-    /// What a stored value must be to count; null = anything.
+    /// <summary>What a stored value must be to count; null = anything.</summary>
     public Predicate<T>? IsValid { get; init; }
 
-    /// Called before the value changes, and after.
+    /// <summary>Called before the value changes, and after.</summary>
     public Action? BeforeChange { get; init; }
     public Action<T>? AfterChange { get; init; }
 

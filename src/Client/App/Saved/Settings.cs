@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Willowgate;
 
-/// All settings of an account, in the order in which they are stored.
+/// <summary>All settings of an account, in the order in which they are stored.</summary>
 public static partial class Settings
 {
     static readonly List<SavedSetting> s_all = [];
@@ -61,7 +61,7 @@ public static partial class Settings
     public static readonly SavedSetting<float> SoundVolume = Row("m_soundVolume", 0.85f, isValid: IsShare);
     public static readonly SavedSetting<string> Account = Row("m_account", "");
 
-    /// Always stored empty: the password itself is in the secret store.
+    /// <summary>Always stored empty: the password itself is in the secret store.</summary>
     public static readonly SavedSetting<string> Password = Row("m_password", "");
 
     public static readonly SavedSetting<int> QualityLevel =
@@ -96,7 +96,7 @@ public static partial class Settings
     public static readonly SavedSetting<string> NameRedItemStr = Row("nameRedItem", "");
     public static readonly SavedSetting<string> IsOpenAutoResyscleStr = Row("IsOpenAutoResyscleStr", "");
 
-    /// The values of the three graphics presets, lowest first.
+    /// <summary>The values of the three graphics presets, lowest first.</summary>
     internal static readonly (SavedSetting<bool> Setting, bool Light, bool Middle, bool Full)[] Displays =
     [
         (ShowPlayerName, true, true, true),

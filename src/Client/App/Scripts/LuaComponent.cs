@@ -3,7 +3,7 @@ using Lua;
 
 namespace Willowgate;
 
-/// Owns the one script environment: reads modules, runs the first one, and shuts it down.
+/// <summary>Owns the one script environment: reads modules, runs the first one, and shuts it down.</summary>
 public sealed class LuaComponent : MonoSingleInstanceDontDestroy<LuaComponent>
 {
     const string Entry = "Main";
@@ -11,21 +11,21 @@ public sealed class LuaComponent : MonoSingleInstanceDontDestroy<LuaComponent>
     ScriptEnvironment? _environment;
     LuaTable? _gameInit;
 
-    /// Text of a module by its short name; null if there is none. Set by Resources, which reads the script bundle.
+    /// <summary>Text of a module by its short name; null if there is none. Set by Resources, which reads the script bundle.</summary>
     public static Func<string, byte[]?> ReadModule { get; set; } = ReadSource;
 
-    /// The game runs from a source checkout: scripts are read from their source files instead of the bundle.
+    /// <summary>The game runs from a source checkout: scripts are read from their source files instead of the bundle.</summary>
     public static bool RunsFromSources { get; set; }
 
-    /// The scripts' global table; null while there is no environment.
+    /// <summary>The scripts' global table; null while there is no environment.</summary>
     public ScriptTable? Global => _environment is { } environment ? new(environment.Global) : null;
 
     internal static ScriptEnvironment? Environment { get; private set; }
 
-    /// Whether typed-in script text may run.
+    /// <summary>Whether typed-in script text may run.</summary>
     static bool TakesTypedText => Define.ModeType is "Dev" or "Debug";
 
-    /// Ends the environment and begins a new one.
+    /// <summary>Ends the environment and begins a new one.</summary>
     public void Restart()
     {
         Dispose();
@@ -48,7 +48,7 @@ public sealed class LuaComponent : MonoSingleInstanceDontDestroy<LuaComponent>
         }
     }
 
-    /// Removes all patches; no script function is called afterwards.
+    /// <summary>Removes all patches; no script function is called afterwards.</summary>
     public void Dispose()
     {
         if (_environment is null)
@@ -66,10 +66,10 @@ public sealed class LuaComponent : MonoSingleInstanceDontDestroy<LuaComponent>
         (_environment, _gameInit, Environment) = (null, null, null);
     }
 
-    /// A table for the globals of one chunk. Missing names fall back to the shared globals.
+    /// <summary>A table for the globals of one chunk. Missing names fall back to the shared globals.</summary>
     public ScriptTable NewTable() => new(new LuaTable { Metatable = new LuaTable { ["__index"] = _environment?.Global ?? LuaValue.Nil } });
 
-    /// Runs text that a developer types; in a released game nothing happens.
+    /// <summary>Runs text that a developer types; in a released game nothing happens.</summary>
     public void DoString(string text, ScriptTable? globals = null)
     {
         if (TakesTypedText)
@@ -78,7 +78,7 @@ public sealed class LuaComponent : MonoSingleInstanceDontDestroy<LuaComponent>
             Log.Warn("Scripts cannot be typed in this mode");
     }
 
-    /// Runs a module by its path; one that is not there does nothing.
+    /// <summary>Runs a module by its path; one that is not there does nothing.</summary>
     public void DoFile(string path, ScriptTable? globals = null)
     {
         if (ReadText(path) is { } text)
@@ -97,7 +97,7 @@ public sealed class LuaComponent : MonoSingleInstanceDontDestroy<LuaComponent>
             Log.Warn($"Scripts have no GameInit.{name}");
     }
 
-    /// Scripts are looked up by short name, regardless of their folder.
+    /// <summary>Scripts are looked up by short name, regardless of their folder.</summary>
     static string? ReadText(string path)
     {
         string name = GetLastPathName(path);

@@ -2,8 +2,8 @@ using Lua;
 
 namespace Willowgate;
 
-/// The functions that a script keeps for one object of the game, in a global table named after it:
-/// "pan_Shop" has `Shop`, its copy "pan_Shop(Clone)" has `ShopView`. The object is their `self`.
+/// <summary>The functions that a script keeps for one object of the game, in a global table named after it: "pan_Shop" has `Shop`, its copy
+/// "pan_Shop(Clone)" has `ShopView`. The object is their `self`.</summary>
 public sealed class LuaUIProxy
 {
     readonly ScriptEnvironment? _environment;
@@ -22,14 +22,14 @@ public sealed class LuaUIProxy
                 _functions[function] = found;
     }
 
-    /// Calls the function with the object and an optional value. True when the script reports that it handled the call.
+    /// <summary>Calls the function with the object and an optional value. True when the script reports that it handled the call.</summary>
     public bool Call(string function, object? value = null) => CallWith(function, _self, ScriptValue.FromAny(value));
 
-    /// Calls the function with these values alone.
+    /// <summary>Calls the function with these values alone.</summary>
     internal bool CallWith(string function, params ReadOnlySpan<LuaValue> values) =>
         Has(function) && _environment!.Call(_functions[function], values).ToBoolean();
 
-    /// False after the script environment has been disposed or restarted.
+    /// <summary>False after the script environment has been disposed or restarted.</summary>
     public bool Has(string function) => _environment is { IsOver: false } && _functions.ContainsKey(function);
 
     internal static string TableName(string name)

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Willowgate;
 
-/// The patch slots that the build has woven into methods, by class and method.
+/// <summary>The patch slots that the build has woven into methods, by class and method.</summary>
 static class PatchTable
 {
     static readonly Lazy<Dictionary<string, FieldInfo>> s_slots = new(static () =>
@@ -11,7 +11,7 @@ static class PatchTable
 
     static readonly HashSet<FieldInfo> s_filled = [];
 
-    /// Fills a slot, or empties it. The method's name may be followed by its parameters, as in "Language(int)".
+    /// <summary>Fills a slot, or empties it. The method's name may be followed by its parameters, as in "Language(int)".</summary>
     public static void Set(string type, string method, ScriptPatch? patch)
     {
         var slot = Find(type, method);

@@ -6,14 +6,15 @@ using Lua;
 
 namespace Willowgate;
 
-/// What scripts see of a class: public members of simple types, lists, functions and classes that they see too. Everything else is hidden.
+/// <summary>What scripts see of a class: public members of simple types, lists, functions and classes that they see
+/// too. Everything else is hidden.</summary>
 sealed class ScriptClass
 {
     const BindingFlags Public = BindingFlags.Public | BindingFlags.FlattenHierarchy;
 
     static readonly Type[] s_geometry = [typeof(Vector2), typeof(Vector3), typeof(Quaternion)];
 
-    /// In the assembly of the tables, but no table: the loader, and the folders of the machine.
+    /// <summary>In the assembly of the tables, but no table: the loader, and the folders of the machine.</summary>
     static readonly Type[] s_closed = [typeof(GameTables), typeof(PathCreater)];
 
     static readonly Dictionary<Type, ScriptClass?> s_all = [];
@@ -27,7 +28,7 @@ sealed class ScriptClass
 
     ScriptClass(Type type) => _type = type;
 
-    /// The metatable shared by all game objects.
+    /// <summary>The metatable shared by all game objects.</summary>
     public static LuaTable Metatable { get; } = MakeMetatable();
 
     public static ScriptClass? Of(Type type)
@@ -110,10 +111,10 @@ sealed class ScriptClass
         return _ => function;
     }
 
-    /// An object has what its class has, too: whether a member needs its object is the game's own affair.
+    /// <summary>An object has what its class has, too: whether a member needs its object is the game's own affair.</summary>
     static BindingFlags Scope(bool isStatic) => Public | BindingFlags.Static | (isStatic ? default : BindingFlags.Instance);
 
-    /// Calls the first overload that accepts the arguments. Optional parameters may be omitted.
+    /// <summary>Calls the first overload that accepts the arguments. Optional parameters may be omitted.</summary>
     LuaValue Call(MethodInfo[] methods, bool isStatic, ReadOnlySpan<LuaValue> arguments)
     {
         object? self = null;
@@ -163,7 +164,7 @@ sealed class ScriptClass
         return fitting;
     }
 
-    /// The arguments from `first` on as one table, unless they are one already.
+    /// <summary>The arguments from `first` on as one table, unless they are one already.</summary>
     static ReadOnlySpan<LuaValue> GatherRest(ReadOnlySpan<LuaValue> arguments, int first)
     {
         if (arguments.Length < first || arguments[first..] is [{ Type: LuaValueType.Table }])
@@ -189,18 +190,18 @@ sealed class ScriptClass
     object? Convert(Type type, LuaValue value) =>
         ScriptValue.TryTo(type, value, out object? made) ? made : throw new ScriptException($"{value} is no {type.Name}");
 
-    /// A field for a password, and the label that shows it.
+    /// <summary>A field for a password, and the label that shows it.</summary>
     static bool IsSecret(object? self) => self is TextField { IsSecret: true } or Label { IsSecret: true };
 
-    /// Of what every object has, only a text that the class writes itself: that of a record would show what is hidden.
+    /// <summary>Of what every object has, only a text that the class writes itself: that of a record would show what is hidden.</summary>
     static bool IsOwn(MethodInfo method) => method.GetBaseDefinition().DeclaringType != typeof(object)
         || method.Name == nameof(ToString) && method.DeclaringType == method.ReflectedType
         && !method.IsDefined(typeof(CompilerGeneratedAttribute), false);
 
-    /// Scripts have `GetComponentSafe` instead, which refuses the classes that they do not know.
+    /// <summary>Scripts have `GetComponentSafe` instead, which refuses the classes that they do not know.</summary>
     static bool TakesAnyClass(MethodInfo method) => method.DeclaringType == typeof(SceneObject) && method.ReturnType == typeof(Component);
 
-    /// What the function gives, at once or later.
+    /// <summary>What the function gives, at once or later.</summary>
     static Type Answer(MethodInfo method) => method.ReturnType is { IsGenericType: true } type
         && type.GetGenericTypeDefinition() == typeof(Task<>) ? type.GenericTypeArguments[0] : method.ReturnType;
 

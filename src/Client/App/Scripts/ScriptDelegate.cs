@@ -3,10 +3,10 @@ using Lua;
 
 namespace Willowgate;
 
-/// Wraps a script function in a delegate.
+/// <summary>Wraps a script function in a delegate.</summary>
 sealed class ScriptDelegate
 {
-    /// One for each function, so that a handler can be removed again.
+    /// <summary>One for each function, so that a handler can be removed again.</summary>
     static readonly ConditionalWeakTable<LuaFunction, ScriptDelegate> s_all = [];
 
     readonly ScriptEnvironment _environment;
@@ -29,7 +29,7 @@ sealed class ScriptDelegate
         return bound?.CreateDelegate(type, s_all.GetValue(function, function => new(environment, function)));
     }
 
-    /// Makes a game function callable by scripts.
+    /// <summary>Makes a game function callable by scripts.</summary>
     public static LuaValue Wrap(Delegate call)
     {
         Type[] types = [.. call.Method.GetParameters().Select(parameter => parameter.ParameterType)];
@@ -54,6 +54,6 @@ sealed class ScriptDelegate
     public R Get<A, B, R>(A a, B b) => ScriptValue.To<R>(Call(ScriptValue.From(a), ScriptValue.From(b)));
     public R Get<A, B, C, R>(A a, B b, C c) => ScriptValue.To<R>(Call(ScriptValue.From(a), ScriptValue.From(b), ScriptValue.From(c)));
 
-    /// A handler that outlives its script environment does nothing.
+    /// <summary>A handler that outlives its script environment does nothing.</summary>
     LuaValue Call(params ReadOnlySpan<LuaValue> arguments) => _environment.IsOver ? LuaValue.Nil : _environment.Call(_function, arguments);
 }

@@ -4,19 +4,20 @@ using Lua.Runtime;
 
 namespace Willowgate;
 
-/// One Lua state, and the only way for the game to call scripts. Any failure of theirs becomes a `ScriptException`.
+/// <summary>One Lua state, and the only way for the game to call scripts. Any failure of theirs becomes a `ScriptException`.</summary>
 sealed partial class ScriptEnvironment : IDisposable
 {
-    /// A text that is joined to itself grows a thousandfold in forty steps, so the hook must run this often, though it costs time.
+    /// <summary>A text that is joined to itself grows a thousandfold in forty steps, so the hook must run
+    /// this often, though it costs time.</summary>
     const int MaxHostCallDepth = 100, MaxScriptCallDepth = 200, HookInterval = 20;
 
-    /// Iterations of the library's internal loops between two limit checks.
+    /// <summary>Iterations of the library's internal loops between two limit checks.</summary>
     const int Steps = 5000;
 
-    /// What the game allocates on a script's behalf does not count.
+    /// <summary>What the game allocates on a script's behalf does not count.</summary>
     const long MaxMemoryBytes = 32 << 20;
 
-    /// Coroutines have stacks of their own: this is the running one.
+    /// <summary>Coroutines have stacks of their own: this is the running one.</summary>
     LuaState _state;
     LuaValue[] _results = new LuaValue[8];
     int _count, _depth, _spent;
@@ -33,10 +34,10 @@ sealed partial class ScriptEnvironment : IDisposable
     public LuaState Main => _state.MainThread ?? _state;
     public LuaTable Global => Main.Environment;
 
-    /// Disposed: its functions must not be called any more.
+    /// <summary>Disposed: its functions must not be called any more.</summary>
     public bool IsOver { get; private set; }
 
-    /// Runs source text; the name appears in error messages. Its globals are those of `environment`, if given.
+    /// <summary>Runs source text; the name appears in error messages. Its globals are those of `environment`, if given.</summary>
     public LuaValue Do(string text, string name, LuaTable? environment = null)
     {
         LuaFunction chunk;
@@ -60,7 +61,7 @@ sealed partial class ScriptEnvironment : IDisposable
         return Result(0);
     }
 
-    /// Pushes the function and returns the call's stack base.
+    /// <summary>Pushes the function and returns the call's stack base.</summary>
     public int Push(LuaFunction function)
     {
         int at = _state.Stack.Count;
@@ -70,10 +71,10 @@ sealed partial class ScriptEnvironment : IDisposable
 
     public void Push(LuaValue argument) => _state.Push(argument);
 
-    /// Nil where the function returned fewer values.
+    /// <summary>Nil where the function returned fewer values.</summary>
     public LuaValue Result(int index) => index < _count ? _results[index] : LuaValue.Nil;
 
-    /// Calls the function and arguments pushed from that stack base on.
+    /// <summary>Calls the function and arguments pushed from that stack base on.</summary>
     public void Run(int at)
     {
         var state = _state;
@@ -107,7 +108,7 @@ sealed partial class ScriptEnvironment : IDisposable
         }
     }
 
-    /// Whatever a host function calls runs on the stack of the script that called it. Returns the previous state.
+    /// <summary>Whatever a host function calls runs on the stack of the script that called it. Returns the previous state.</summary>
     public LuaState Enter(LuaState state)
     {
         var before = _state;
@@ -115,10 +116,10 @@ sealed partial class ScriptEnvironment : IDisposable
         return before;
     }
 
-    /// Excludes what the game has allocated since then from the scripts' memory limit.
+    /// <summary>Excludes what the game has allocated since then from the scripts' memory limit.</summary>
     public void ExemptAllocations(long allocated) => _memory += GC.GetAllocatedBytesForCurrentThread() - allocated;
 
-    /// Counts steps of the library's internal loops, which the hook does not interrupt.
+    /// <summary>Counts steps of the library's internal loops, which the hook does not interrupt.</summary>
     public void Spend(int steps)
     {
         _spent += steps;
@@ -128,14 +129,14 @@ sealed partial class ScriptEnvironment : IDisposable
         CheckLimits();
     }
 
-    /// Only this kind of exception cannot be caught by a script.
+    /// <summary>Only this kind of exception cannot be caught by a script.</summary>
     public void CheckLimits()
     {
         if (_time.IsExceeded() || GC.GetAllocatedBytesForCurrentThread() > _memory)
             throw new OperationCanceledException();
     }
 
-    /// The limits, and the errors of what a script calls in the game, do not name its module and line themselves.
+    /// <summary>The limits, and the errors of what a script calls in the game, do not name its module and line themselves.</summary>
     static ScriptException Failure(string message, Traceback? trace, Exception cause)
     {
         string place = Place().Match($"{trace}").Value;

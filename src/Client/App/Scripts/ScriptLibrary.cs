@@ -3,7 +3,7 @@ using Lua.Standard;
 
 namespace Willowgate;
 
-/// All that a script may call besides its own functions.
+/// <summary>All that a script may call besides its own functions.</summary>
 static class ScriptLibrary
 {
     public delegate LuaValue Body(ReadOnlySpan<LuaValue> arguments);
@@ -11,13 +11,13 @@ static class ScriptLibrary
 
     const int MaxCoroutineDepth = 20;
 
-    /// The ids below are those of gateway and login.
+    /// <summary>The ids below are those of gateway and login.</summary>
     const int FirstGameMessage = 12000;
 
-    /// Compiling a script takes longer than its length suggests, and cannot be interrupted.
+    /// <summary>Compiling a script takes longer than its length suggests, and cannot be interrupted.</summary>
     const int MaxChunkLength = 100_000;
 
-    /// `coroutine.wrap`, built on the limited coroutine functions.
+    /// <summary>`coroutine.wrap`, built on the limited coroutine functions.</summary>
     const string Wrap = """
         local create, resume, error = coroutine.create, coroutine.resume, error
         local function finish(good, ...)
@@ -32,7 +32,7 @@ static class ScriptLibrary
 
     static int s_coroutines;
 
-    /// A host function. An exception from it becomes an error of the calling script.
+    /// <summary>A host function. An exception from it becomes an error of the calling script.</summary>
     public static LuaFunction Function(string name, Body body) => new(name, (context, _) =>
     {
         var environment = LuaComponent.Environment ?? throw new ScriptException("The scripts have ended");
@@ -49,7 +49,7 @@ static class ScriptLibrary
         }
     });
 
-    /// Replaces a standard library function. Its allocations count against the script's limit.
+    /// <summary>Replaces a standard library function. Its allocations count against the script's limit.</summary>
     public static LuaFunction Own(ScriptEnvironment environment, string name, LibraryBody body) => new(name, (context, _) =>
     {
         var before = environment.Enter(context.State);
@@ -63,7 +63,7 @@ static class ScriptLibrary
         }
     });
 
-    /// Wraps a standard library function with checks of the time limit and of the total length of its string arguments.
+    /// <summary>Wraps a standard library function with checks of the time limit and of the total length of its string arguments.</summary>
     public static LuaFunction Guarded(ScriptEnvironment environment, string name,
         Func<LuaFunctionExecutionContext, CancellationToken, ValueTask<int>> function, long longest = long.MaxValue) =>
             new(name, (context, cancel) =>
@@ -111,7 +111,7 @@ static class ScriptLibrary
         return open;
     }
 
-    /// Nested coroutines use the native stack, so their depth is limited.
+    /// <summary>Nested coroutines use the native stack, so their depth is limited.</summary>
     static void OpenCoroutines(ScriptEnvironment environment)
     {
         environment.Global["coroutine"].Read<LuaTable>()["resume"] = new LuaFunction("resume", static async (context, cancel) =>
@@ -181,7 +181,8 @@ static class ScriptLibrary
             ListenToBytes(arguments, GatewayClient.Inst.SocketEvent.RemoveEventListener)),
     };
 
-    /// Only for messages without a handler: event 32006 brings the others, and hides their secrets. Replies to the login hold keys.
+    /// <summary>Only for messages without a handler: event 32006 brings the others, and hides their secrets.
+    /// Replies to the login hold keys.</summary>
     static LuaValue ListenToBytes(ReadOnlySpan<LuaValue> arguments, Action<int, Action<byte[]?>> change)
     {
         int id = ScriptValue.To<int>(arguments[^2]);
@@ -191,7 +192,7 @@ static class ScriptLibrary
         return LuaValue.Nil;
     }
 
-    /// The third argument of `AddEvent` says how many values the event carries; none if it is left out.
+    /// <summary>The third argument of `AddEvent` says how many values the event carries; none if it is left out.</summary>
     static LuaTable Events()
     {
         var table = new LuaTable();
@@ -210,7 +211,7 @@ static class ScriptLibrary
             Function(name, arguments => body(arguments is [{ Type: LuaValueType.Table }, ..] ? arguments[1..] : arguments));
     }
 
-    /// Each takes the bus first, as `game.UIEM.instance` gives it; with nil nothing happens.
+    /// <summary>Each takes the bus first, as `game.UIEM.instance` gives it; with nil nothing happens.</summary>
     static LuaTable EventExtensions()
     {
         var table = new LuaTable();
@@ -264,7 +265,7 @@ static class ScriptLibrary
         }),
     };
 
-    /// An empty table whose reads go to a lookup function.
+    /// <summary>An empty table whose reads go to a lookup function.</summary>
     static LuaTable Table(string name, Body read) =>
         new() { Metatable = new LuaTable { ["__index"] = Function(name, read), ["__metatable"] = false } };
 }

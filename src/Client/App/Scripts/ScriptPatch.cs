@@ -2,20 +2,20 @@ using Lua;
 
 namespace Willowgate;
 
-/// A script function that replaces a method. The build adds a slot to each feature method and, for a filled slot, calls to these
-/// members in order; an empty slot costs one null check.
+/// <summary>A script function that replaces a method. The build adds a slot to each feature method and, for a filled slot, calls to these
+/// members in order; an empty slot costs one null check.</summary>
 public sealed class ScriptPatch
 {
     readonly ScriptEnvironment _environment;
     readonly LuaFunction _function;
 
-    /// The call that is being prepared: arguments are on the environment's stack from here on.
+    /// <summary>The call that is being prepared: arguments are on the environment's stack from here on.</summary>
     static ScriptEnvironment? s_running;
     static int s_at, s_taken;
 
     internal ScriptPatch(ScriptEnvironment environment, LuaFunction function) => (_environment, _function) = (environment, function);
 
-    /// False: the method's own body runs, as it does on any thread but the main one.
+    /// <summary>False: the method's own body runs, as it does on any thread but the main one.</summary>
     public static bool Begin(ScriptPatch? patch)
     {
         if (patch is null || !MainThread.IsCurrent)
@@ -33,6 +33,6 @@ public sealed class ScriptPatch
         s_taken = 0;
     }
 
-    /// The result, then the ref and out parameters.
+    /// <summary>The result, then the ref and out parameters.</summary>
     public static T Take<T>() => ScriptValue.To<T>(s_running!.Result(s_taken++));
 }

@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// A Lua pattern, such as "(%a+)=(%d*)", being matched against one string. Each step counts against the scripts' time limit, since
-/// backtracking can take exponential time.
+/// <summary>A Lua pattern, such as "(%a+)=(%d*)", being matched against one string. Each step counts against the scripts' time limit, since
+/// backtracking can take exponential time.</summary>
 sealed class ScriptPattern(ScriptEnvironment environment, string text, string pattern)
 {
     const char Escape = '%';
     const int MaxCaptures = 32, MaxDepth = 200;
 
-    /// Special capture lengths: the capture is still open, or it is a position capture.
+    /// <summary>Special capture lengths: the capture is still open, or it is a position capture.</summary>
     const int Open = -1, Place = -2;
 
     readonly (int Start, int Length)[] _captures = new (int, int)[MaxCaptures];
@@ -15,14 +15,14 @@ sealed class ScriptPattern(ScriptEnvironment environment, string text, string pa
 
     public int Captures { get; private set; }
 
-    /// The end of the match that starts there; -1 without a match. The pattern is read from index `from`.
+    /// <summary>The end of the match that starts there; -1 without a match. The pattern is read from index `from`.</summary>
     public int Match(int at, int from)
     {
         (Captures, _depth) = (0, 0);
         return Try(at, from);
     }
 
-    /// A capture's position (1-based), or its text.
+    /// <summary>A capture's position (1-based), or its text.</summary>
     public (int Place, string Text) Capture(int index) => _captures[index] switch
     {
         { Length: Place } capture => (capture.Start + 1, ""),
@@ -88,7 +88,7 @@ sealed class ScriptPattern(ScriptEnvironment environment, string text, string pa
         return at;
     }
 
-    /// Greedy match: as many repetitions as possible, then fewer until the rest matches.
+    /// <summary>Greedy match: as many repetitions as possible, then fewer until the rest matches.</summary>
     int MatchGreedy(int at, int p, int after)
     {
         int most = at;
@@ -137,7 +137,7 @@ sealed class ScriptPattern(ScriptEnvironment environment, string text, string pa
         return end;
     }
 
-    /// "%b()": from an opening character to its matching closing one.
+    /// <summary>"%b()": from an opening character to its matching closing one.</summary>
     int Balanced(int at, int p)
     {
         if (p + 1 >= pattern.Length)
@@ -159,7 +159,7 @@ sealed class ScriptPattern(ScriptEnvironment environment, string text, string pa
         return -1;
     }
 
-    /// "%f[%a]": between a character outside a set and one inside.
+    /// <summary>"%f[%a]": between a character outside a set and one inside.</summary>
     (int At, int P) Frontier(int at, int p)
     {
         if (Letter(p) != '[')
@@ -170,7 +170,7 @@ sealed class ScriptPattern(ScriptEnvironment environment, string text, string pa
         return (isThere ? at : -1, after);
     }
 
-    /// "%1": a back-reference to a capture.
+    /// <summary>"%1": a back-reference to a capture.</summary>
     int BackReference(int at, int index)
     {
         if (index < 0 || index >= Captures || _captures[index].Length < 0)
@@ -180,7 +180,7 @@ sealed class ScriptPattern(ScriptEnvironment environment, string text, string pa
         return string.CompareOrdinal(text, at, text, start, length) == 0 && at + length <= text.Length ? at + length : -1;
     }
 
-    /// The index after the character, class or set that begins there.
+    /// <summary>The index after the character, class or set that begins there.</summary>
     int After(int p)
     {
         char kind = pattern[p++];
@@ -237,7 +237,7 @@ sealed class ScriptPattern(ScriptEnvironment environment, string text, string pa
         return !isInside;
     }
 
-    /// A capital letter negates the class. Classes cover ASCII only.
+    /// <summary>A capital letter negates the class. Classes cover ASCII only.</summary>
     static bool IsInClass(char letter, char kind)
     {
         bool isLatin = char.IsAscii(letter);

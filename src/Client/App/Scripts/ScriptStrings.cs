@@ -4,7 +4,7 @@ using Lua.Standard;
 
 namespace Willowgate;
 
-/// The scripts' string functions, with limits on result length and running time.
+/// <summary>The scripts' string functions, with limits on result length and running time.</summary>
 sealed class ScriptStrings
 {
     const int MaxLength = 8 << 20, LongestDate = 100;
@@ -42,7 +42,8 @@ sealed class ScriptStrings
         return [made.Insert(made.Length, between + text, (int)count - 1).ToString()];
     }
 
-    /// Position and captures of the first match; when no position is asked for and there are no captures, the whole match.
+    /// <summary>Position and captures of the first match; when no position is asked for and there
+    /// are no captures, the whole match.</summary>
     LuaValue[] Find(ReadOnlySpan<LuaValue> arguments, bool withPlace)
     {
         string text = Text(arguments, 0), pattern = Text(arguments, 1);
@@ -76,7 +77,7 @@ sealed class ScriptStrings
         return [LuaValue.Nil];
     }
 
-    /// An iterator function that returns the next match.
+    /// <summary>An iterator function that returns the next match.</summary>
     LuaValue[] FindAll(ReadOnlySpan<LuaValue> arguments)
     {
         string text = Text(arguments, 0);
@@ -123,7 +124,8 @@ sealed class ScriptStrings
         return [made.Append(text, at, text.Length - at).ToString(), count];
     }
 
-    /// The replacement for a match: a string with "%1", a table's entry or a function's result; without one the match is kept.
+    /// <summary>The replacement for a match: a string with "%1", a table's entry or a function's
+    /// result; without one the match is kept.</summary>
     void Put(StringBuilder made, LuaValue by, ScriptPattern search, string whole)
     {
         LuaValue value;

@@ -2,14 +2,15 @@ using Lua;
 
 namespace Willowgate;
 
-/// A script table as the game sees it.
+/// <summary>A script table as the game sees it.</summary>
 public sealed class ScriptTable
 {
     internal ScriptTable(LuaTable table) => Table = table;
 
     internal LuaTable Table { get; }
 
-    /// A value, or a function as a delegate, by its path: "Shop.IsOpen". The default value when it is missing or of another type.
+    /// <summary>A value, or a function as a delegate, by its path: "Shop.IsOpen". The default value when
+    /// it is missing or of another type.</summary>
     public T? Get<T>(string path)
     {
         LuaValue found = Table;

@@ -2,13 +2,13 @@ using System.Diagnostics;
 
 namespace Willowgate;
 
-/// One call of a script may use a second of CPU time, so that a busy machine does not end a sound script.
-/// A call that mostly waits ends after a minute.
+/// <summary>One call of a script may use a second of CPU time, so that a busy machine does not end a sound script. A call that
+/// mostly waits ends after a minute.</summary>
 struct ScriptTimeLimit()
 {
     static readonly TimeSpan s_cpuLimit = TimeSpan.FromSeconds(1), s_wallLimit = TimeSpan.FromMinutes(1);
 
-    /// The CPU time is dear to read: it is sampled every 10 ms, so a short call never reads it.
+    /// <summary>The CPU time is dear to read: it is sampled every 10 ms, so a short call never reads it.</summary>
     static readonly long s_sampleInterval = Stopwatch.Frequency / 100;
 
     readonly long _begunAt = Stopwatch.GetTimestamp();
@@ -16,7 +16,7 @@ struct ScriptTimeLimit()
     TimeSpan? _firstSample;
     bool _isExceeded;
 
-    /// Once true, it stays true.
+    /// <summary>Once true, it stays true.</summary>
     public bool IsExceeded()
     {
         long elapsed = Stopwatch.GetTimestamp() - _begunAt;

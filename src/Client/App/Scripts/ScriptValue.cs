@@ -4,15 +4,15 @@ using Lua;
 
 namespace Willowgate;
 
-/// Converts values between game and scripts.
+/// <summary>Converts values between game and scripts.</summary>
 static class ScriptValue
 {
-    /// Beyond this, Lua numbers lose precision, so such ids are passed as opaque objects.
+    /// <summary>Beyond this, Lua numbers lose precision, so such ids are passed as opaque objects.</summary>
     const long MaxExactInteger = 1L << 53;
 
     static readonly ConditionalWeakTable<object, ScriptObject> s_objects = [];
 
-    /// Does not box numbers.
+    /// <summary>Does not box numbers.</summary>
     public static LuaValue From<T>(T value)
     {
         if (typeof(T) == typeof(int))
@@ -58,7 +58,7 @@ static class ScriptValue
         return TryTo(typeof(T), value, out object? made) ? (T)made! : throw new ScriptException($"{value} is no {typeof(T).Name}");
     }
 
-    /// False when the type cannot hold it.
+    /// <summary>False when the type cannot hold it.</summary>
     public static bool TryTo(Type type, LuaValue value, out object? made)
     {
         made = null;
@@ -118,7 +118,7 @@ static class ScriptValue
     }
 }
 
-/// A game object as scripts see it.
+/// <summary>A game object as scripts see it.</summary>
 sealed class ScriptObject(object target) : ILuaUserData
 {
     public object Target => target;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Writes a crash report when an unhandled exception ends the program.
+/// <summary>Writes a crash report when an unhandled exception ends the program.</summary>
 public static class CrashLog
 {
     const int LastLines = 60;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The running game, and the session state that the login sets.
+/// <summary>The running game, and the session state that the login sets.</summary>
 public partial class Game
 {
     readonly GameStateData _data = new();
@@ -11,26 +11,26 @@ public partial class Game
         _ = GameStateMachine.instance;
     }
 
-    /// Null until the hot update is over.
+    /// <summary>Null until the hot update is over.</summary>
     public static Game? SGame { get; private set; }
 
-    /// Raised on each entry into the world, once the map is loaded; guild, arena and friends send their first requests.
+    /// <summary>Raised on each entry into the world, once the map is loaded; guild, arena and friends send their first requests.</summary>
     public static event Action? WorldEntered;
 
-    /// Raised on quitting, while the connection is still open.
+    /// <summary>Raised on quitting, while the connection is still open.</summary>
     public static event Action? Leaving;
 
-    /// On a map that several servers share.
+    /// <summary>On a map that several servers share.</summary>
     public static bool MisCross;
     public static bool MChangeServer { get => ClientSession.IsHandOver; set => ClientSession.IsHandOver = value; }
 
     public static bool MAutoLogin { get => ClientSession.IsAutomatic; set => ClientSession.IsAutomatic = value; }
     public static bool MAutoLoginState { get => ClientSession.IsAutomatic; set => ClientSession.IsAutomatic = value; }
 
-    /// The last entry into the world was an automatic one.
+    /// <summary>The last entry into the world was an automatic one.</summary>
     public static bool AutoLoginSuc;
 
-    /// The login windows are used to delete an account.
+    /// <summary>The login windows are used to delete an account.</summary>
     public static bool IsCancellation;
 
     public static int OpenLoginNum;
@@ -40,7 +40,7 @@ public partial class Game
 
     internal void Tick() => GameStateMachine.instance.Update(_data);
 
-    /// The connection waits a moment for the last requests when it is closed.
+    /// <summary>The connection waits a moment for the last requests when it is closed.</summary>
     internal void GameDestroy()
     {
         foreach (var listener in Delegate.EnumerateInvocationList(Leaving))

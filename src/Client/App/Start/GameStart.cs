@@ -1,14 +1,14 @@
 namespace Willowgate;
 
-/// Hands over from the hot update to the game; the callbacks of downloads run on this object.
+/// <summary>Hands over from the hot update to the game; the callbacks of downloads run on this object.</summary>
 public sealed class GameStart : MonoSingleInstanceDontDestroy<GameStart>
 {
     bool _isAsking;
 
-    /// Takes effect when the tables are next loaded.
+    /// <summary>Takes effect when the tables are next loaded.</summary>
     public static bool isUseLowLevelVfx { get => SkillDefManager.UsesLowCostEffects; set => SkillDefManager.UsesLowCostEffects = value; }
 
-    /// The hot update is over.
+    /// <summary>The hot update is over.</summary>
     public void StartGame() => WinMain.instance.Inite();
 
     protected override void OnCreated()

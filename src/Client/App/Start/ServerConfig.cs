@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// Service addresses, read from a small file on one of several mirrors.
+/// <summary>Service addresses, read from a small file on one of several mirrors.</summary>
 public sealed class ServerConfig
 {
     internal static float TimeoutSeconds { get; set; } = 10;
@@ -14,7 +14,7 @@ public sealed class ServerConfig
     public string IDRealNameConfirmUrl { get; init; } = "";
     public string AssetBundleUrl { get; init; } = "";
 
-    /// Empty = the same as `AssetBundleUrl`.
+    /// <summary>Empty = the same as `AssetBundleUrl`.</summary>
     public string VersionFileUrl { get; init; } = "";
     public string MapDataUrl { get; init; } = "";
     public string NoticeUrl { get; init; } = "";
@@ -27,25 +27,25 @@ public sealed class ServerConfig
     public string ControlAppVersion { get; init; } = "";
     public string OpenServerListUrl { get; init; } = "";
 
-    /// The voice service. Without an address there is no voice chat. The key is never logged.
+    /// <summary>The voice service. Without an address there is no voice chat. The key is never logged.</summary>
     public string VoiceUrl { get; init; } = "";
     public string VoiceGameId { get; init; } = "";
     [NoScript] public string VoiceGameKey { get; init; } = "";
 
-    /// The newest client version and its download address.
+    /// <summary>The newest client version and its download address.</summary>
     public string AppVersion { get; init; } = "";
     public string AppDownloadUrl { get; init; } = "";
 
-    /// "2" = UDP, with this conversation id; anything else = TCP.
+    /// <summary>"2" = UDP, with this conversation id; anything else = TCP.</summary>
     public string TransferMode { get; init; } = "";
     public string KcpConversationId { get; init; } = "";
     public string DaemonAddress { get; init; } = "";
 
-    /// For developers: the gateway on which the GM panel is restricted, and the host to which `Debuger` sends.
+    /// <summary>For developers: the gateway on which the GM panel is restricted, and the host to which `Debuger` sends.</summary>
     public string GmRestrictedAddress { get; init; } = "";
     public string LogHost { get; init; } = "";
 
-    /// Tries the mirrors in turn until one has a valid file; asks the player when none has. False: the game ends.
+    /// <summary>Tries the mirrors in turn until one has a valid file; asks the player when none has. False: the game ends.</summary>
     public static async Task<bool> Load()
     {
         while (true)
@@ -65,13 +65,13 @@ public sealed class ServerConfig
         }
     }
 
-    /// Null when the text is invalid, or names no login server.
+    /// <summary>Null when the text is invalid, or names no login server.</summary>
     internal static ServerConfig? Read(string text) =>
         ServiceJson.Read<ServerConfig>(text.TrimStart('\uFEFF')) is { LoginServer: not null } config ? config : null;
 
     int? LoginServer => int.TryParse(LoginServerID, NumberStyles.None, CultureInfo.InvariantCulture, out int id) ? id : null;
 
-    /// A file in the data folder replaces the fetched one.
+    /// <summary>A file in the data folder replaces the fetched one.</summary>
     static ServerConfig? OwnFile()
     {
         if (!Files.Exists(Define.ServerConfigPath) || Files.Read(Define.ServerConfigPath) is not { } bytes)
@@ -125,7 +125,7 @@ public sealed class ServerConfig
             Debuger.instance.Follow();
     }
 
-    /// The download page's address, with product, channel, version and install attribution.
+    /// <summary>The download page's address, with product, channel, version and install attribution.</summary>
     internal string DownloadPage()
     {
         string[] fields = [Product, Define.curChannelType.ToString(), Platform, Define.AppVersion, LocallySaveFile.InstallTrace];

@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// The first screen: a picture, the versions, and a bar that shows the loading progress.
+/// <summary>The first screen: a picture, the versions, and a bar that shows the loading progress.</summary>
 public sealed class UISplash : Component
 {
     const string RootPath = "UI Root", Place = "Camera/Anchor/Panel/Anchor(Center)", Name = "UI/UISplash";
 
-    /// The glow's distance from the bar's end in the template, and how far it gets ahead of the progress at each step.
+    /// <summary>The glow's distance from the bar's end in the template, and how far it gets ahead of the progress at each step.</summary>
     const int GlowInset = 15, GlowStep = 4;
 
     [Field] SceneObject effect = null!;
@@ -17,12 +17,12 @@ public sealed class UISplash : Component
 
     float _progress, _glow;
 
-    /// Null when it has been removed, or there is no interface.
+    /// <summary>Null when it has been removed, or there is no interface.</summary>
     public static UISplash? Current { get; private set; }
 
     float Length => m_slider.Owner.Get<Widget>()?.Width ?? 0;
 
-    /// Shows the splash with its pictures already loaded.
+    /// <summary>Shows the splash with its pictures already loaded.</summary>
     public static async Task Appear()
     {
         if (SceneObject.Find(RootPath) is not null)
@@ -45,7 +45,7 @@ public sealed class UISplash : Component
         Current = null;
     }
 
-    /// Sets the progress, 0 to 1, and the caption of the current step.
+    /// <summary>Sets the progress, 0 to 1, and the caption of the current step.</summary>
     public void SetPre(float per, string des)
     {
         m_slider.Value = per;
@@ -55,8 +55,8 @@ public sealed class UISplash : Component
         m_lable.Text = $"{des}...{Maths.Text(per * 100)}%";
     }
 
-    /// Hidden during the hot update, it comes back with a newer version. The server may have a picture of its own, once it is
-    /// known which server.
+    /// <summary>Hidden during the hot update, it comes back with a newer version. The server may have a picture of its
+    /// own, once it is known which server.</summary>
     protected override void OnEnabled()
     {
         resourceVersion.Text = $"资源版本号: {IHotUpdate.Current?.ResourceVersion ?? "0"}";

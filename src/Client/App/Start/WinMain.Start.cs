@@ -2,20 +2,20 @@ using System.Collections;
 
 namespace Willowgate;
 
-/// The way from the first frame to the login screen: one list of steps, in their order.
+/// <summary>The way from the first frame to the login screen: one list of steps, in their order.</summary>
 public partial class WinMain
 {
     const string PrivacyKey = "AndroidAgreement", InstallKey = "installResult";
 
-    /// Seconds between attempts to reach the gateway, and until the player is told about the delay.
+    /// <summary>Seconds between attempts to reach the gateway, and until the player is told about the delay.</summary>
     const double AttemptInterval = 3;
     const float OverlaySeconds = 6;
 
-    /// Seconds after which the player is asked what to do about a step that does not end.
+    /// <summary>Seconds after which the player is asked what to do about a step that does not end.</summary>
     const double StepSeconds = 30;
 
-    /// A step that fails, or takes longer than its limit, asks the player whether to try again. When one without `MayRetry` returns false,
-    /// it has asked him itself, and the game ends. `IsOver` may hold a step up after its work is done.
+    /// <summary>A step that fails, or takes longer than its limit, asks the player whether to try again. When one without `MayRetry`
+    /// returns false, it has asked him itself, and the game ends. `IsOver` may hold a step up after its work is done.</summary>
     sealed record StartStep(Func<Task<bool>> Do)
     {
         public float Progress { get; init; }
@@ -28,10 +28,10 @@ public partial class WinMain
     TaskCompletionSource<bool>? _privacy;
     SceneChange? _loginScene;
 
-    /// Shows the privacy page; true when the player accepts it. Set by Login.
+    /// <summary>Shows the privacy page; true when the player accepts it. Set by Login.</summary>
     public static Func<Task<bool>> AskPrivacy { get; set; } = static () => Done;
 
-    /// Game servers are behind gateways that are looked up; else the login server sends their addresses.
+    /// <summary>Game servers are behind gateways that are looked up; else the login server sends their addresses.</summary>
     public static bool IsOpenSWG { get; [NoScript] set; } = true;
 
     static Task<bool> Done => Task.FromResult(true);
@@ -56,7 +56,7 @@ public partial class WinMain
         },
     ];
 
-    /// The privacy page was accepted: start-up continues.
+    /// <summary>The privacy page was accepted: start-up continues.</summary>
     public void Init() => _privacy?.TrySetResult(true);
 
     IEnumerator Begin()
@@ -94,7 +94,7 @@ public partial class WinMain
         GameStateMachine.instance.NextState(new GS_Login());
     }
 
-    /// Also what a step throws at once is a failure.
+    /// <summary>Also what a step throws at once is a failure.</summary>
     static async Task<bool> Attempt(Func<Task<bool>> step) => await step();
 
     static async Task<bool> ShowSplash()
@@ -146,7 +146,7 @@ public partial class WinMain
 
     static Task<bool> PrepareResources() => IHotUpdate.Current?.Prepare() ?? Done;
 
-    /// Read once already, for the texts of the steps before; an update may have brought others.
+    /// <summary>Read once already, for the texts of the steps before; an update may have brought others.</summary>
     static Task<bool> ReadTables()
     {
         if (IHotUpdate.Current is not null)
@@ -160,7 +160,7 @@ public partial class WinMain
         return Done;
     }
 
-    /// Tells the player that there is no network, until there is one.
+    /// <summary>Tells the player that there is no network, until there is one.</summary>
     static async Task<bool> FindNetwork()
     {
         while (!IsConnect.CanReach(Define.LoginGateCenterUrl))
@@ -184,7 +184,7 @@ public partial class WinMain
         return IStage.Current.Ask("游戏资源获取失败无法进入游戏，是否重新获取？", Helpers.Language(70002), Helpers.Language(70001), answered);
     }
 
-    /// Once for each installation.
+    /// <summary>Once for each installation.</summary>
     static void ReportInstallation()
     {
         if (Prefs.Int(InstallKey) > 0)
@@ -193,7 +193,7 @@ public partial class WinMain
         Prefs.Set(InstallKey, 1);
     }
 
-    /// Starts the game once the resources are ready.
+    /// <summary>Starts the game once the resources are ready.</summary>
     internal void Inite()
     {
         _game = new Game();
@@ -201,7 +201,7 @@ public partial class WinMain
         LuaComponent.instance.Restart();
     }
 
-    /// One attempt at a time: the next begins when the last has ended.
+    /// <summary>One attempt at a time: the next begins when the last has ended.</summary>
     IEnumerator ReachGateway()
     {
         var overlay = After(OverlaySeconds, OpenHoldOn, real: true);

@@ -1,20 +1,20 @@
 namespace Willowgate;
 
-/// The object that the game starts with and that outlives every scene.
+/// <summary>The object that the game starts with and that outlives every scene.</summary>
 public partial class WinMain : MonoSingleInstanceDontDestroy<WinMain>
 {
-    /// Frames between two releases of unused assets.
+    /// <summary>Frames between two releases of unused assets.</summary>
     const int FramesBetweenCleanups = 9000;
 
     Game? _game;
 
-    /// Screen height divided by the design height.
+    /// <summary>Screen height divided by the design height.</summary>
     public static float ScreenScale => Screen.Height / 1080f;
 
-    /// Whether this is an emulator; always true on the desktop.
+    /// <summary>Whether this is an emulator; always true on the desktop.</summary>
     public static bool IsSimulator => true;
 
-    /// Shows and hides the waiting overlay. Any thread may call.
+    /// <summary>Shows and hides the waiting overlay. Any thread may call.</summary>
     public static void OpenHoldOn() => MainThread.Post(static () => IStage.Current.Open("UIHoldOn"));
     public static void CloseHoldOn() => MainThread.Post(static () => IStage.Current.Close("UIHoldOn"));
 
@@ -36,7 +36,7 @@ public partial class WinMain : MonoSingleInstanceDontDestroy<WinMain>
 
     protected override void OnQuit() => _game?.GameDestroy();
 
-    /// The server has just sent its time.
+    /// <summary>The server has just sent its time.</summary>
     static void ReadClock(long ping)
     {
         Helpers.instance.UpdateServiceOpenDays();

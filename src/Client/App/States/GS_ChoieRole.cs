@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// Role selection. The window waits for the role scene. Resource updates are checked on entering and leaving, and are mandatory.
+/// <summary>Role selection. The window waits for the role scene. Resource updates are checked on entering
+/// and leaving, and are mandatory.</summary>
 public sealed class GS_ChoieRole() : GameState(ChoiceRole)
 {
     Task<bool>? _hasUpdate;

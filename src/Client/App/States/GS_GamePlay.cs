@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The player is in the world. The first requests are sent once the hero is on the map.
+/// <summary>The player is in the world. The first requests are sent once the hero is on the map.</summary>
 public sealed class GS_GamePlay() : GameState(GamePlay)
 {
     public override void Enter(GameStateData data)

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The splash shows how far the start has come; `WinMain` runs its steps.
+/// <summary>The splash shows how far the start has come; `WinMain` runs its steps.</summary>
 public sealed class GS_Init() : GameState(Init)
 {
     public override void Enter(GameStateData data)
@@ -12,6 +12,6 @@ public sealed class GS_Init() : GameState(Init)
         UISplash.Current?.SetPre(0, "初始化模块");
     }
 
-    /// Tells the player if the network is gone.
+    /// <summary>Tells the player if the network is gone.</summary>
     public override void Release(GameStateData data) => NetworkCheck.instance.InternetReachability();
 }

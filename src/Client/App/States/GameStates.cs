@@ -1,19 +1,19 @@
 namespace Willowgate;
 
-/// The top-level states of the game.
+/// <summary>The top-level states of the game.</summary>
 public enum GameStateEnum { Game_Play, Logo, Init, Login, Recent_Server, Choice_Server, Create_Role, Choice_Role, ReConnect, AutoLogin }
 
-/// Handed to every call of a game state.
+/// <summary>Handed to every call of a game state.</summary>
 public sealed class GameStateData
 {
     public long PauseTime { get; set; }
 }
 
-/// What a game state sets up when it is entered.
+/// <summary>What a game state sets up when it is entered.</summary>
 public sealed record GameStateRow(GameStateEnum Kind, SceneType Scene = SceneType.None, bool RemovesWindows = false,
     string Window = "", int Music = 0, bool RestartsMusic = false);
 
-/// A game state; each visit is a new object.
+/// <summary>A game state; each visit is a new object.</summary>
 public abstract class GameState(GameStateRow row) : IState<GameStateData>
 {
     const int LoginMusic = 1006, RoleMusic = 1000;
@@ -28,7 +28,7 @@ public abstract class GameState(GameStateRow row) : IState<GameStateData>
         ChoiceRole = new(GameStateEnum.Choice_Role, SceneType.Role, true, "", RoleMusic),
         GamePlay = new(GameStateEnum.Game_Play);
 
-    /// Null when the scene is loaded already.
+    /// <summary>Null when the scene is loaded already.</summary>
     protected SceneChange? LoadingScene { get; private set; }
 
     public bool KindOf(GameStateEnum state) => state == row.Kind;
@@ -70,13 +70,13 @@ public sealed class GS_Logo() : GameState(Logo)
     public override void Update(GameStateData data) => Next(new GS_Init());
 }
 
-/// The state machine for login, role selection and play: `instance.NextState(new GS_Login())`.
+/// <summary>The state machine for login, role selection and play: `instance.NextState(new GS_Login())`.</summary>
 public sealed class GameStateMachine : FSMMachine<GameStateData, GameState>
 {
     public GameStateMachine() => NextState(new GS_Logo());
 
     public static GameStateMachine instance => SingleInstance<GameStateMachine>.instance;
 
-    /// Whether that state is current; before the first state, whether it has been requested.
+    /// <summary>Whether that state is current; before the first state, whether it has been requested.</summary>
     public bool In(GameStateEnum kind) => GetState()?.KindOf(kind) ?? false;
 }

@@ -1,10 +1,10 @@
 namespace Willowgate;
 
-/// The cell from which the hero attacks an enemy.
+/// <summary>The cell from which the hero attacks an enemy.</summary>
 public static class AttackSpot
 {
-    /// His own cell if the enemy is in line and in reach; else a free one in line with the enemy, on the hero's side first,
-    /// and as far away as reach and their present distance allow. Null when there is none.
+    /// <summary>His own cell if the enemy is in line and in reach; else a free one in line with the enemy, on the hero's side first, and as
+    /// far away as reach and their present distance allow. Null when there is none.</summary>
     public static Cell? Find(Cell hero, Cell enemy, int reach, Func<Cell, bool> isFree)
     {
         reach = Math.Max(reach, 1);
@@ -25,11 +25,11 @@ public static class AttackSpot
 
     public static int Steps(Cell from, Cell to) => from.StepsTo(to);
 
-    /// In one row, column or diagonal.
+    /// <summary>In one row, column or diagonal.</summary>
     public static bool IsInLine(Cell from, Cell to) =>
         from.X == to.X || from.Z == to.Z || Math.Abs(to.X - from.X) == Math.Abs(to.Z - from.Z);
 
-    /// The side of the enemy on which the hero is; `x` and `z` lead from the hero to the enemy.
+    /// <summary>The side of the enemy on which the hero is; `x` and `z` lead from the hero to the enemy.</summary>
     static EightDirection StartSide(int x, int z, int distance)
     {
         if (Math.Abs(x) > distance && Math.Abs(z) > distance)

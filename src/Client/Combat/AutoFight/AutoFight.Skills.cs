@@ -1,15 +1,15 @@
 namespace Willowgate;
 
-/// Which slot auto-fight orders.
+/// <summary>Which slot auto-fight orders.</summary>
 public sealed partial class AutoFight
 {
-    /// The next cast is ordered this long before the present one ends.
+    /// <summary>The next cast is ordered this long before the present one ends.</summary>
     const float OrderAheadSeconds = 0.1f;
 
-    /// A skill that cools down for longer is not waited for: a plain attack takes only twice as long.
+    /// <summary>A skill that cools down for longer is not waited for: a plain attack takes only twice as long.</summary>
     const float MostWaitSeconds = 0.25f;
 
-    /// After so many attacks without a hit report a warrior falls back on his plain attack.
+    /// <summary>After so many attacks without a hit report a warrior falls back on his plain attack.</summary>
     const int MaxUnreportedCasts = 3;
 
     const int CommonMonster = 1;
@@ -17,7 +17,7 @@ public sealed partial class AutoFight
     readonly List<BarSkill> _bar = [];
     int _unreportedCasts;
 
-    /// A slot that event 50006 has queued, and whether it has paused auto-fight's casts.
+    /// <summary>A slot that event 50006 has queued, and whether it has paused auto-fight's casts.</summary>
     int _initiativeSlot;
     bool _isPaused;
 
@@ -37,7 +37,7 @@ public sealed partial class AutoFight
         Listen(UIEventEnum.InitiativeSkillOpen, OnInitiativeSkillOpen);
     }
 
-    /// Attacks that the server ignores do not keep him at a target for ever.
+    /// <summary>Attacks that the server ignores do not keep him at a target for ever.</summary>
     void OnCastEnded(SkillDef? row)
     {
         if (row?.TargetType is not (CommonTargetType.UseOnATarget or CommonTargetType.MapUseAtSomePoint))
@@ -46,7 +46,7 @@ public sealed partial class AutoFight
             _timeout = _clock + FightTimeoutSeconds;
     }
 
-    /// The report comes before its cast ends, so that cast is counted out in advance.
+    /// <summary>The report comes before its cast ends, so that cast is counted out in advance.</summary>
     void OnHitReport(long caster, int skill, List<skill_effect> targets)
     {
         if (caster == Helpers.PlayerInfo.m_ID)
@@ -72,7 +72,7 @@ public sealed partial class AutoFight
         }
     }
 
-    /// Null while he waits for a cooldown.
+    /// <summary>Null while he waits for a cooldown.</summary>
     int? NextSlot(MainCharacterController hero, MessageCharacterController enemy)
     {
         if (_initiativeSlot is > 0 and var queuedByEvent)
@@ -127,7 +127,7 @@ public sealed partial class AutoFight
         };
     }
 
-    /// Null for an empty slot, and for a skill that auto-fight leaves to the player.
+    /// <summary>Null for an empty slot, and for a skill that auto-fight leaves to the player.</summary>
     static BarSkill? Describe(MainCharacterController hero, int slot)
     {
         if (Skills.GetSlotSkill(slot) is not { m_isLearn: true, m_info: var row } skill || !SkillSettingSaveFile.instance.IsAllowed(row)

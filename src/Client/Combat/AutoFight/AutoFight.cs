@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// Plays the hero while auto-fight is on: collects loot, else fights, else roams. Whatever takes too long is skipped for a while.
+/// <summary>Plays the hero while auto-fight is on: collects loot, else fights, else roams. Whatever takes
+/// too long is skipped for a while.</summary>
 public sealed partial class AutoFight : RoleStore<AutoFight>
 {
     public enum Activity { None, Loot, Fight, Roam }
@@ -9,13 +10,13 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
     const float BagFullTipSeconds = 2, DismountRetrySeconds = 2, SidestepSeconds = 2;
     const int BagFullText = 10071;
 
-    /// What he skips gets a new chance after this time.
+    /// <summary>What he skips gets a new chance after this time.</summary>
     const float SkipSeconds = 40;
 
-    /// So long he lets the player choose the place for a ground skill.
+    /// <summary>So long he lets the player choose the place for a ground skill.</summary>
     const float AimTimeoutSeconds = 5;
 
-    /// Seconds in which the hero was free to act. All times below are on this clock.
+    /// <summary>Seconds in which the hero was free to act. All times below are on this clock.</summary>
     double _clock;
     double _nextDecision, _timeout, _nextRoam, _nextDismount, _nextSidestep, _nextBagFullTip, _skipsUntil;
     DropItem? _loot;
@@ -38,10 +39,10 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
     static HeroCasts Casts => HeroCasts.instance;
     static DropItemManager Drops => DropItemManager.instance;
 
-    /// The ids of monsters, players and loot that he leaves alone for a while.
+    /// <summary>The ids of monsters, players and loot that he leaves alone for a while.</summary>
     List<long> Skipped { get; } = [];
 
-    /// Each frame of auto-fight.
+    /// <summary>Each frame of auto-fight.</summary>
     internal void Tick(MainCharacterController hero)
     {
         if (Casts.AimSeconds > AimTimeoutSeconds)
@@ -66,12 +67,13 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
         _wasEngaged = HeroOrder.Has(OrderParts.Cast | OrderParts.Route);
     }
 
-    /// A condition or the player has him, or he is early in a cast: the next one is chosen when this one has had its effect.
+    /// <summary>A condition or the player has him, or he is early in a cast: the next one is chosen
+    /// when this one has had its effect.</summary>
     static bool MustWait(MainCharacterController hero) => hero.IsHeld || hero.mIsFear || hero.AreSkillsLocked || hero.Steering.IsManual
         || hero.FsmMachine.IsOrWillBe(CharacterStateType.PUSH_MOVE_STATE) || Routes.IsTravelling || Casts.Pending?.Source == CastSource.Hand
         || HeroOrder.Has(OrderParts.Aim) || CastSecondsLeft(hero) > OrderAheadSeconds + Clock.Delta;
 
-    /// A cast, a route, a step or a life has ended, or loot has come or gone.
+    /// <summary>A cast, a route, a step or a life has ended, or loot has come or gone.</summary>
     bool HasSomethingEnded(MainCharacterController hero) => (_wasEngaged && !HeroOrder.Has(OrderParts.Cast | OrderParts.Route))
         || (hero.Next ?? hero.At) != _decidedAt || Drops.Arrivals != _lootArrivals
         || (Current == Activity.Fight && (TargetChoice.SelectedEnemy != _enemy || (CastSecondsLeft(hero) > 0 && Casts.Pending is null)))
@@ -86,7 +88,7 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
         _unreportedCasts = _initiativeSlot = 0;
     }
 
-    /// Ends the order and the route of the activity before.
+    /// <summary>Ends the order and the route of the activity before.</summary>
     void Begin(Activity activity, float timeoutSeconds = float.PositiveInfinity)
     {
         HeroOrder.Replace();
@@ -106,7 +108,7 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
 
     // Loot
 
-    /// False when there is nothing to collect.
+    /// <summary>False when there is nothing to collect.</summary>
     bool CollectLoot(MainCharacterController hero)
     {
         while (NextLoot(hero) is { } piece)
@@ -133,7 +135,7 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
         return false;
     }
 
-    /// The piece that he is on his way to, as long as he wants it; else the nearest.
+    /// <summary>The piece that he is on his way to, as long as he wants it; else the nearest.</summary>
     DropItem? NextLoot(MainCharacterController hero)
     {
         if (Drops.Dic.Count == 0 || !Drops.AutoPick)
@@ -152,7 +154,7 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
 
     // Fight
 
-    /// False when there is no enemy.
+    /// <summary>False when there is no enemy.</summary>
     bool Fight(MainCharacterController hero)
     {
         if (Current == Activity.Fight && _clock >= _timeout && _enemy.Live() is { } overdue)
@@ -169,7 +171,7 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
         return true;
     }
 
-    /// True while he leaves a cell that he shares with a player.
+    /// <summary>True while he leaves a cell that he shares with a player.</summary>
     bool Sidestep(MainCharacterController hero, MessageCharacterController enemy)
     {
         if (Routes.SkillAuto)
@@ -190,7 +192,7 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
 
     // Roam
 
-    /// Over the whole map, unless he has a hunting ground: then he turns back in time.
+    /// <summary>Over the whole map, unless he has a hunting ground: then he turns back in time.</summary>
     void Roam(MainCharacterController hero)
     {
         if (Current != Activity.Roam)

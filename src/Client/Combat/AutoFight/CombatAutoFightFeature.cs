@@ -1,14 +1,14 @@
 namespace Willowgate;
 
-/// Joins auto-fight to the hero, and starts or ends it with maps and teleports.
+/// <summary>Joins auto-fight to the hero, and starts or ends it with maps and teleports.</summary>
 sealed class CombatAutoFightFeature : IFeature
 {
-    /// The `m_mapType` of a copy that is cleared automatically.
+    /// <summary>The `m_mapType` of a copy that is cleared automatically.</summary>
     const int AutomaticCopy = 3;
 
     const float CopySearchRange = 15, ResumeSeconds = 1;
 
-    /// A teleport that comes later than this after an escape scroll has another cause.
+    /// <summary>A teleport that comes later than this after an escape scroll has another cause.</summary>
     const float ScrollTimeoutSeconds = 5;
 
     double _resumesUntil;
@@ -51,7 +51,7 @@ sealed class CombatAutoFightFeature : IFeature
             _resumesUntil = Routes.AutoFightState ? Clock.Time + ScrollTimeoutSeconds : 0;
     }
 
-    /// Any teleport has ended auto-fight. After an escape scroll it goes on at the new place.
+    /// <summary>Any teleport has ended auto-fight. After an escape scroll it goes on at the new place.</summary>
     void OnTeleported(CharacterBase unit)
     {
         if (unit is not MainCharacterController hero)

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The players and monsters near the hero, the nearest first. A list is refilled by the next query of its kind.
+/// <summary>The players and monsters near the hero, the nearest first. A list is refilled by the next query of its kind.</summary>
 public sealed class FocusManager : SingleInstance<FocusManager>
 {
     readonly Dictionary<CharacterBase, float> dic = [];
@@ -9,14 +9,14 @@ public sealed class FocusManager : SingleInstance<FocusManager>
     public List<MessageCharacterController> monsterFocusList { get; } = [];
     public FocusDatas data { get; private set; } = new(0);
 
-    /// Whether the map's focus button should show.
+    /// <summary>Whether the map's focus button should show.</summary>
     public bool m_btnShow { get; private set; }
 
     static MainCharacterController? Hero => MainCharacter.instance?.controller;
 
     public void Check(int map) => data = new(map);
 
-    /// Attackable players within so many cells: of a warrior, or of the target of another career.
+    /// <summary>Attackable players within so many cells: of a warrior, or of the target of another career.</summary>
     public List<MessageCharacterController> GetPlayerFocusList(float range, bool isForward)
     {
         if (Hero is { IsCareerWarrior: true } hero)
@@ -26,7 +26,7 @@ public sealed class FocusManager : SingleInstance<FocusManager>
         return Sorted(playerFocusList);
     }
 
-    /// Attackable players within so many world units of the hero.
+    /// <summary>Attackable players within so many world units of the hero.</summary>
     public List<MessageCharacterController> GetPlayerFocusList1(float range)
     {
         if (Hero is { } hero)
@@ -34,7 +34,7 @@ public sealed class FocusManager : SingleInstance<FocusManager>
         return Sorted(playerFocusList);
     }
 
-    /// Monsters within so many cells; the training dummy only if asked for.
+    /// <summary>Monsters within so many cells; the training dummy only if asked for.</summary>
     public List<MessageCharacterController> GetMonsterFocusList(float range, bool isContainsLgs)
     {
         if (Hero is { } hero)
@@ -42,7 +42,7 @@ public sealed class FocusManager : SingleInstance<FocusManager>
         return Sorted(monsterFocusList, isContainsLgs);
     }
 
-    /// The same within so many world units.
+    /// <summary>The same within so many world units.</summary>
     public List<MessageCharacterController> GetMonsterFocusList1(float range, bool isContainsLgs)
     {
         if (Hero is { } hero)
@@ -50,7 +50,7 @@ public sealed class FocusManager : SingleInstance<FocusManager>
         return Sorted(monsterFocusList, isContainsLgs);
     }
 
-    /// Moves the candidates into the list. An insertion sort: it is stable and allocates nothing.
+    /// <summary>Moves the candidates into the list. An insertion sort: it is stable and allocates nothing.</summary>
     List<MessageCharacterController> Sorted(List<MessageCharacterController> into, bool withDummy = true)
     {
         into.Clear();
@@ -67,7 +67,7 @@ public sealed class FocusManager : SingleInstance<FocusManager>
         return into;
     }
 
-    /// The id of a monster in sight of that row; 0 = none.
+    /// <summary>The id of a monster in sight of that row; 0 = none.</summary>
     public static long FindMonsterID(int row)
     {
         foreach (var monster in MonsterManager.instance.All)
@@ -86,7 +86,7 @@ public sealed class FocusManager : SingleInstance<FocusManager>
     }
 }
 
-/// The monsters that a map wants in focus, and within which distances.
+/// <summary>The monsters that a map wants in focus, and within which distances.</summary>
 public sealed class FocusDatas(int map)
 {
     const int DefaultArea = 15;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The settings page on which the player says which skills of the bar auto-fight uses.
+/// <summary>The settings page on which the player says which skills of the bar auto-fight uses.</summary>
 public sealed class OnHookSetting : Component
 {
     [Field] ItemSkillSetting itemSingle = null!;
@@ -21,7 +21,7 @@ public sealed class OnHookSetting : Component
     }
 }
 
-/// One skill with its tick; a healing skill also has its threshold.
+/// <summary>One skill with its tick; a healing skill also has its threshold.</summary>
 public sealed class ItemSkillSetting : Component
 {
     [Field] Sprite iconSp = null!;
@@ -62,7 +62,7 @@ public sealed class ItemSkillSetting : Component
     }
 }
 
-/// The switch of one automatic skill.
+/// <summary>The switch of one automatic skill.</summary>
 public sealed class AutoSkillToggleItem : Component
 {
     const int CaptionText = 900085;
@@ -73,7 +73,7 @@ public sealed class AutoSkillToggleItem : Component
 
     Toggle curAutoSkillToggle => Owner.Get<Toggle>()!;
 
-    /// `index` is the skill's place in `HeroCasts.AutoSkills`.
+    /// <summary>`index` is the skill's place in `HeroCasts.AutoSkills`.</summary>
     public void SetData(SkillDef row, int index)
     {
         _index = index;

@@ -1,21 +1,21 @@
 namespace Willowgate;
 
-/// A skill of the bar that the player lets auto-fight use.
+/// <summary>A skill of the bar that the player lets auto-fight use.</summary>
 public readonly record struct BarSkill(int Slot, SkillDef Row)
 {
-    /// It can be cast now, or when the present cast ends.
+    /// <summary>It can be cast now, or when the present cast ends.</summary>
     public bool IsReady { get; init; }
 
-    /// The same so soon that a plain attack would not be over by then.
+    /// <summary>The same so soon that a plain attack would not be over by then.</summary>
     public bool IsReadySoon { get; init; }
 
-    /// The map or the server forbids it.
+    /// <summary>The map or the server forbids it.</summary>
     public bool IsForbidden { get; init; }
 
-    /// The hero has one of the buffs that it gives.
+    /// <summary>The hero has one of the buffs that it gives.</summary>
     public bool HasBuff { get; init; }
 
-    /// A healing skill is used at or below this health, in percent.
+    /// <summary>A healing skill is used at or below this health, in percent.</summary>
     public int HealPercent { get; init; }
 
     public bool IsArea => Row.RangeType is CommonRangeType.ArcAlly or CommonRangeType.ArcEnemy or CommonRangeType.CircularRangeAlly
@@ -25,15 +25,15 @@ public readonly record struct BarSkill(int Slot, SkillDef Row)
     public bool IsAimed => Row.TargetType is CommonTargetType.UseOnATarget or CommonTargetType.MapUseAtSomePoint;
 }
 
-/// All that the choice of the next skill depends on.
+/// <summary>All that the choice of the next skill depends on.</summary>
 public readonly record struct SkillSituation
 {
     public required CommonEnum.Career_Type Career { get; init; }
 
-    /// Those with a priority, the highest first.
+    /// <summary>Those with a priority, the highest first.</summary>
     public required List<BarSkill> Skills { get; init; }
 
-    /// Cells to the target, and how many enemies stand together there.
+    /// <summary>Cells to the target, and how many enemies stand together there.</summary>
     public int Distance { get; init; }
     public int Enemies { get; init; }
 
@@ -46,14 +46,14 @@ public readonly record struct SkillSituation
     public bool IsPack => Enemies >= 2;
 }
 
-/// Chooses the slot that a player of the hero's career would cast next; 0 is the plain attack.
+/// <summary>Chooses the slot that a player of the hero's career would cast next; 0 is the plain attack.</summary>
 public static class SkillChoice
 {
     const int MeleeReach = 1;
 
     delegate bool Rule(in SkillSituation now, in BarSkill skill);
 
-    /// The table lets auto-fight choose it.
+    /// <summary>The table lets auto-fight choose it.</summary>
     public static bool IsCandidate(SkillDef row, CommonEnum.Career_Type career) =>
         row.m_sill_priority != -1 && !(career == CommonEnum.Career_Type.Warrior && row.m_autoJudge == (int)CommonAutoJudge.ActiveButtons);
 
@@ -68,7 +68,7 @@ public static class SkillChoice
         _ => First(now, TaoistUses)?.Slot ?? 0,
     };
 
-    /// He has mana for a skill at one enemy that is almost ready, so he waits for it instead of striking plainly.
+    /// <summary>He has mana for a skill at one enemy that is almost ready, so he waits for it instead of striking plainly.</summary>
     public static bool IsSkillFloor(in SkillSituation now)
     {
         foreach (var skill in now.Skills)
@@ -78,7 +78,7 @@ public static class SkillChoice
         return false;
     }
 
-    /// The ready skill of the highest priority that the rule accepts.
+    /// <summary>The ready skill of the highest priority that the rule accepts.</summary>
     static BarSkill? First(in SkillSituation now, Rule accepts)
     {
         foreach (var skill in now.Skills)
@@ -87,14 +87,14 @@ public static class SkillChoice
         return null;
     }
 
-    /// An attack around the hero needs the target within its radius.
+    /// <summary>An attack around the hero needs the target within its radius.</summary>
     static bool CanHit(in SkillSituation now, in BarSkill skill) =>
         skill.IsAimed || !skill.IsArea || skill.Row.Kind == CommonType.AddBuff || IsHealing(skill.Row)
             || now.Distance <= Math.Max(skill.Row.m_range, 1);
 
     static bool WarriorUses(in SkillSituation now, in BarSkill skill) => now.IsPack || !skill.IsArea;
 
-    /// The longest reach; against a pack an area skill of a higher priority.
+    /// <summary>The longest reach; against a pack an area skill of a higher priority.</summary>
     static int WarriorFromAfar(in SkillSituation now)
     {
         BarSkill? longest = null;
@@ -108,7 +108,8 @@ public static class SkillChoice
         return longest?.Slot ?? 0;
     }
 
-    /// A missing buff by its priority; against a pack an area skill in reach, then another skill in reach; else a skill at one enemy.
+    /// <summary>A missing buff by its priority; against a pack an area skill in reach, then another skill in
+    /// reach; else a skill at one enemy.</summary>
     static int Mage(in SkillSituation now)
     {
         var single = First(now, static (in _, in skill) => skill.Row.Kind == CommonType.AddBuff ? !skill.HasBuff : !skill.IsArea);

@@ -2,7 +2,8 @@ using System.Text.Json;
 
 namespace Willowgate;
 
-/// Which skills auto-fight may use: a file for each career, with a flag for each skill group that the player has changed.
+/// <summary>Which skills auto-fight may use: a file for each career, with a flag for each skill
+/// group that the player has changed.</summary>
 public sealed class SkillSettingSaveFile : RoleStore<SkillSettingSaveFile>
 {
     readonly OrderedDictionary<int, bool> dic = [];
@@ -15,7 +16,7 @@ public sealed class SkillSettingSaveFile : RoleStore<SkillSettingSaveFile>
         _ => "DsSkillJson.json",
     });
 
-    /// Read once for each career.
+    /// <summary>Read once for each career.</summary>
     OrderedDictionary<int, bool> Flags
     {
         get
@@ -40,7 +41,7 @@ public sealed class SkillSettingSaveFile : RoleStore<SkillSettingSaveFile>
             Write();
     }
 
-    /// A damaged file is set aside, and all skills are allowed.
+    /// <summary>A damaged file is set aside, and all skills are allowed.</summary>
     void FromJson()
     {
         _career = Helpers.PlayerInfo.m_career;
@@ -88,19 +89,19 @@ public sealed class SkillSettingSaveFile : RoleStore<SkillSettingSaveFile>
     }
 }
 
-/// The health in percent at which auto-fight casts a healing skill, stored under the skill's id.
+/// <summary>The health in percent at which auto-fight casts a healing skill, stored under the skill's id.</summary>
 public static class HealThresholds
 {
     const int Default = 80;
 
-    /// Stands for 0 %, since a stored 0 means that nothing is set.
+    /// <summary>Stands for 0 %, since a stored 0 means that nothing is set.</summary>
     const int Never = 1000;
 
     public static int Of(int skill) => Prefs.Int($"{skill}") switch { 0 => Default, Never => 0, var percent => percent };
 
     public static void Set(int skill, int percent) => Prefs.Set($"{skill}", percent == 0 ? Never : percent);
 
-    /// A raised skill has a new id. What the player has set for that id stays.
+    /// <summary>A raised skill has a new id. What the player has set for that id stays.</summary>
     internal static void CarryOver(SkillDef raised)
     {
         if (!SkillChoice.IsHealing(raised) || Prefs.Has($"{raised.m_id}"))

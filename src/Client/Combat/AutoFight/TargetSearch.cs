@@ -1,9 +1,10 @@
 namespace Willowgate;
 
-/// Whom auto-fight attacks.
+/// <summary>Whom auto-fight attacks.</summary>
 static class TargetSearch
 {
-    /// The selected enemy, unless he is skipped or protected; else a task's monster, a player whom the mode allows, or the nearest monster.
+    /// <summary>The selected enemy, unless he is skipped or protected; else a task's monster, a player whom the mode
+    /// allows, or the nearest monster.</summary>
     public static MessageCharacterController? KeepOrFind(MainCharacterController hero, List<long> skipped)
     {
         if (TargetChoice.SelectedEnemy is { } selected && IsFairGame(selected, skipped))
@@ -23,7 +24,7 @@ static class TargetSearch
         !skipped.Contains(unit.m_info.m_ID)
         && (unit is not PlayerBase player || !TargetChoice.IsProtected(player));
 
-    /// In the mode "all" the range is in world units, else in cells.
+    /// <summary>In the mode "all" the range is in world units, else in cells.</summary>
     static MessageCharacterController? NearestPlayer(MainCharacterController hero, float range, List<long> skipped)
     {
         var mode = (MainCharacterPkPattern)hero.m_info.m_pkState;

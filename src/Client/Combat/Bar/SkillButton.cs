@@ -1,14 +1,14 @@
 namespace Willowgate;
 
-/// The skill bar: the attack button, eight slots, and the choice of targets. Buttons act when they go down.
+/// <summary>The skill bar: the attack button, eight slots, and the choice of targets. Buttons act when they go down.</summary>
 public sealed class SkillButton : Component
 {
-    /// Pixels by which a press must move up to be a swipe.
+    /// <summary>Pixels by which a press must move up to be a swipe.</summary>
     const float SwipePixels = 10;
 
     const int SlotOfQ = 3, SlotOfE = 8;
 
-    /// Position k shows slot k + 1.
+    /// <summary>Position k shows slot k + 1.</summary>
     public List<SkillItem> mSkills = [];
 
     [Field] SceneObject attackNormalBtn = null!;
@@ -16,7 +16,7 @@ public sealed class SkillButton : Component
 
     float startPressPosY;
 
-    /// The press has chosen the target itself, or a condition forbade it, so its release does not go on to the next one.
+    /// <summary>The press has chosen the target itself, or a condition forbade it, so its release does not go on to the next one.</summary>
     bool _keepsTarget;
 
     protected override void OnCreated() => Ui.Listen(attackNormalBtn).Press.Add((_, isDown) => PressAttack(isDown));
@@ -77,7 +77,7 @@ public sealed class SkillButton : Component
     }
 }
 
-/// The bar's list of the nearest players whom the hero may fight.
+/// <summary>The bar's list of the nearest players whom the hero may fight.</summary>
 public sealed class SkillTargetList : Component
 {
     const int MaxCount = 5;
@@ -125,7 +125,7 @@ public sealed class SkillTargetList : Component
         _refresh?.Cancel();
     }
 
-    /// A press anywhere else closes it.
+    /// <summary>A press anywhere else closes it.</summary>
     protected override void OnFrame()
     {
         if (list.Active && Input.TouchCount > 0 && Input.Touch(0) is { Phase: TouchPhase.Began } touch

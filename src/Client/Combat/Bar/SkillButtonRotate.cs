@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The bar as a wheel, which a drag turns and a swipe flips by a third. Position k shows wheel slot k + 1.
+/// <summary>The bar as a wheel, which a drag turns and a swipe flips by a third. Position k shows wheel slot k + 1.</summary>
 public sealed class SkillButtonRotate : Component
 {
     const float DegreesPerUnit = -0.1f, PageDegrees = 120, PageSeconds = 0.5f, SwipePixels = 100;
@@ -11,7 +11,7 @@ public sealed class SkillButtonRotate : Component
 
     Vector2 startPos;
 
-    /// Degrees that the running page turn still has to go.
+    /// <summary>Degrees that the running page turn still has to go.</summary>
     float _turnLeft;
 
     [Own] public float Angle { get; private set; }
@@ -41,7 +41,7 @@ public sealed class SkillButtonRotate : Component
             m_skills[i].SetData(MainCharacterSkills.instance.GetRotateSlotSkill(i + 1));
     }
 
-    /// All slots sweep while the cast lasts.
+    /// <summary>All slots sweep while the cast lasts.</summary>
     void SkillUseHandler(int position, float milliseconds)
     {
         if (MainCharacterSkills.instance.GetSlotSkill(position + 1) is { } used)
@@ -60,7 +60,8 @@ public sealed class SkillButtonRotate : Component
         startPos = place;
     }
 
-    /// In the lower right of the screen, a long swipe up and right turns a page on, a short one down and left turns it back.
+    /// <summary>In the lower right of the screen, a long swipe up and right turns a page on, a short
+    /// one down and left turns it back.</summary>
     public void SkillDragEnd(Vector2 place)
     {
         MainCharacterSkills.instance.IsTurning = false;
@@ -82,7 +83,7 @@ public sealed class SkillButtonRotate : Component
         _turnLeft = left;
     }
 
-    /// The icons stay upright.
+    /// <summary>The icons stay upright.</summary>
     void Turn(float degrees)
     {
         Angle += degrees;

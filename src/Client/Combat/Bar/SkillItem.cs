@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// One slot of the bar or the wheel. It only shows its skill, in which the cooldown lives.
+/// <summary>One slot of the bar or the wheel. It only shows its skill, in which the cooldown lives.</summary>
 public sealed class SkillItem : Component
 {
     const float LongPressSeconds = 1;
     const int BookLockedText = 320951;
 
-    /// Black draws a sprite in greys.
+    /// <summary>Black draws a sprite in greys.</summary>
     static readonly Vector4 greyColor = new(0, 0, 0, 1), nomalColor = Vector4.One;
 
     [Field] Sprite m_icon = null!;
@@ -14,7 +14,7 @@ public sealed class SkillItem : Component
     [Field] SceneObject hand = null!;
     [Field] Label CDlab = null!;
 
-    /// Shown while the skill waits for its ground target, is queued, lacks mana.
+    /// <summary>Shown while the skill waits for its ground target, is queued, lacks mana.</summary>
     [Field] SceneObject lockObj = null!;
     [Field] SceneObject pickOnBg = null!;
     [Field] SceneObject mask = null!;
@@ -35,7 +35,7 @@ public sealed class SkillItem : Component
 
     protected override void OnDisabled() => _longPress?.Cancel();
 
-    /// An empty slot is hidden.
+    /// <summary>An empty slot is hidden.</summary>
     public void SetData(Skill? skill)
     {
         Skill = skill;
@@ -46,7 +46,7 @@ public sealed class SkillItem : Component
         Draw(skill);
     }
 
-    /// Sweeps the slot for another skill's cast, unless it cools down itself.
+    /// <summary>Sweeps the slot for another skill's cast, unless it cools down itself.</summary>
     public void BeginPublicCoolDown(float seconds)
     {
         if (Clock.Time + seconds > _publicBegan + _publicSeconds)
@@ -113,7 +113,7 @@ public sealed class SkillItem : Component
             Helpers.SendMessage(BookLockedText);
     }
 
-    /// For templates and scripts: asks the server to lock the skill, or to unlock it.
+    /// <summary>For templates and scripts: asks the server to lock the skill, or to unlock it.</summary>
     public void LockSkill()
     {
         if (Skill is { } skill)

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// One entry of the skill book.
+/// <summary>One entry of the skill book.</summary>
 public sealed class NewSkillItem : Component
 {
     const float RepeatSeconds = 1, EffectSeconds = 1.25f;
@@ -71,7 +71,7 @@ public sealed class NewSkillItem : Component
     }
 }
 
-/// The book's picture of one slot of the bar.
+/// <summary>The book's picture of one slot of the bar.</summary>
 public sealed class NewSkillFrame : Component
 {
     [Field] DragSkillItem icon = null!;
@@ -94,7 +94,7 @@ public sealed class NewSkillFrame : Component
     public void LockKuang() => _panel.LockKuang(Slot);
 }
 
-/// A skill's icon in the book, which can be dragged onto a frame.
+/// <summary>A skill's icon in the book, which can be dragged onto a frame.</summary>
 public sealed class DragSkillItem : DragItem
 {
     NewSkillPanel _panel = null!;
@@ -119,7 +119,7 @@ public sealed class DragSkillItem : DragItem
         Owner.Get<Sprite>()!.Picture = skill?.m_info.m_icon ?? "";
     }
 
-    /// On its way the icon leaves the list, which would cut it off.
+    /// <summary>On its way the icon leaves the list, which would cut it off.</summary>
     protected override void OnDragStart()
     {
         if (curSkill is not { IsPassivitySkill: false })

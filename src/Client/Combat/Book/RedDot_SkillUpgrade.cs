@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Due while a skill can be raised. Its changes also switch the main screen's reminder.
+/// <summary>Due while a skill can be raised. Its changes also switch the main screen's reminder.</summary>
 public sealed class RedDot_SkillUpgrade : RedDotBase
 {
     public override RedDotType GetRedDotType() => RedDotType.SkillUpgrade;

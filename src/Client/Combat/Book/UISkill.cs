@@ -3,13 +3,13 @@ namespace Willowgate;
 [Window(FullScreen = true, ScaleBack = true)]
 public sealed class UISkill : UIPanelBase<NewSkillPanel, UIDataInfoBase>;
 
-/// The skill book: the learned skills of one kind, the selected one's details, and the frames of the bar.
+/// <summary>The skill book: the learned skills of one kind, the selected one's details, and the frames of the bar.</summary>
 public sealed class NewSkillPanel : UIPanelControl
 {
-    /// Frame k shows slot k + 1.
+    /// <summary>Frame k shows slot k + 1.</summary>
     public List<NewSkillFrame> frames = [];
 
-    /// Of what he has, and of what he lacks.
+    /// <summary>Of what he has, and of what he lacks.</summary>
     public Vector4 enoughColor, lackColor;
 
     [Field] NewSkillItem itemSingle = null!;
@@ -32,7 +32,7 @@ public sealed class NewSkillPanel : UIPanelControl
     SkillType _type;
     Skill? _current;
 
-    /// The frame into which the put-in button puts; 0 = none.
+    /// <summary>The frame into which the put-in button puts; 0 = none.</summary>
     int _chosenSlot;
 
     static MainCharacterSkills Skills => MainCharacterSkills.instance;
@@ -154,7 +154,7 @@ public sealed class NewSkillPanel : UIPanelControl
         UIEventManager.instance.OnEvent(UIEventEnum.GuideSkillPlaced, true);
     }
 
-    /// A skill was dragged onto a frame; the one that was there takes its former slot.
+    /// <summary>A skill was dragged onto a frame; the one that was there takes its former slot.</summary>
     public void Drop(Skill skill, int slot)
     {
         int former = skill.m_slotIndexAllShow;

@@ -4,11 +4,11 @@ public static partial class UIEventEnum
 {
     public static readonly UIEvent BuffsChanged = new(16003);
 
-    /// float buff, float seconds: the hero has got a buff, which may be a companion.
+    /// <summary>float buff, float seconds: the hero has got a buff, which may be a companion.</summary>
     public static readonly UIEvent<float, float> Grace_Activate = new(23001);
 }
 
-/// The hero's buffs. One stays until the server removes it.
+/// <summary>The hero's buffs. One stays until the server removes it.</summary>
 public sealed class MainCharacterBuffs : RoleStore<MainCharacterBuffs>
 {
     public const int MagicShield = 12011;
@@ -19,7 +19,7 @@ public sealed class MainCharacterBuffs : RoleStore<MainCharacterBuffs>
 
     internal static void Register() => PlayerData.Entering += static (_, message) => instance.Replace(message.buffs);
 
-    /// The buff that makes the next plain blow burn; 0 = none.
+    /// <summary>The buff that makes the next plain blow burn; 0 = none.</summary>
     public int RagingFireBuff
     {
         get
@@ -34,10 +34,10 @@ public sealed class MainCharacterBuffs : RoleStore<MainCharacterBuffs>
     public Buff? GetBuff(int id) => m_buffs.GetValueOrDefault(id);
     public bool HaveBuff(int id) => m_buffs.ContainsKey(id);
 
-    /// A new list, the longest time left first.
+    /// <summary>A new list, the longest time left first.</summary>
     public List<Buff> GetBuffList() => [.. m_buffs.Values.Order()];
 
-    /// Whether he has one of the buffs that a skill gives.
+    /// <summary>Whether he has one of the buffs that a skill gives.</summary>
     public bool HasBuffOf(SkillDef skill)
     {
         foreach (int[] entry in Cells.Numbers(skill.m_buffs))

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// A row of buff icons: the main buffs, or up to twelve of the others behind them.
+/// <summary>A row of buff icons: the main buffs, or up to twelve of the others behind them.</summary>
 public sealed class UIBuffList : UINodeList<UIBuffNode>
 {
     const int MaxCount = 12;
@@ -30,7 +30,7 @@ public sealed class UIBuffList : UINodeList<UIBuffNode>
     }
 }
 
-/// A buff's icon, with its elapsed time as a shade and the rest as a number. Holding it shows the description.
+/// <summary>A buff's icon, with its elapsed time as a shade and the rest as a number. Holding it shows the description.</summary>
 public sealed class UIBuffNode : Component, IPointer
 {
     const int Minute = 60, Hour = 60 * Minute, Day = 24 * Hour, Year = 365 * Day;
@@ -59,7 +59,7 @@ public sealed class UIBuffNode : Component, IPointer
             SetTime(buff);
     }
 
-    /// The shade moves in hundredths, so that a long buff is hardly ever drawn anew.
+    /// <summary>The shade moves in hundredths, so that a long buff is hardly ever drawn anew.</summary>
     void SetTime(Buff buff)
     {
         m_mask.Fill = MathF.Round(buff.GetPre(), 2);
@@ -92,7 +92,7 @@ public sealed class UIBuffNode : Component, IPointer
     }
 }
 
-/// The box that describes one buff.
+/// <summary>The box that describes one buff.</summary>
 public sealed class UIBuffInfoPanel : Component
 {
     [Field] Sprite m_icon = null!;
@@ -109,7 +109,7 @@ public sealed class UIBuffInfoPanel : Component
 
     public void ClosePanel() => Owner.Active = false;
 
-    /// Some types fill in the time left, and the strength. A text whose placeholders do not fit is shown as it is.
+    /// <summary>Some types fill in the time left, and the strength. A text whose placeholders do not fit is shown as it is.</summary>
     internal static string Describe(Buff buff)
     {
         var (hours, minutes) = Math.DivRem(Math.Max((int)buff.GetTime(), 0) / 60, 60);

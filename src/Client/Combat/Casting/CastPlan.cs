@@ -1,31 +1,31 @@
 namespace Willowgate;
 
-/// Who wants a cast, the lowest rank first.
+/// <summary>Who wants a cast, the lowest rank first.</summary>
 public enum CastSource { AutoFight, Automatic, Hand }
 
-/// What the hero is about to cast. Without a unit or a cell it goes for the selected target.
+/// <summary>What the hero is about to cast. Without a unit or a cell it goes for the selected target.</summary>
 public readonly record struct CastOrder(int Slot, CastSource Source, MessageCharacterController? Unit = null, Cell? Cell = null);
 
-/// A unit at which a cast may be aimed.
+/// <summary>A unit at which a cast may be aimed.</summary>
 public readonly record struct CastTarget(long Id, Cell Cell);
 
-/// All that decides what becomes of an order.
+/// <summary>All that decides what becomes of an order.</summary>
 public readonly record struct CastSituation
 {
     public required SkillDef Row { get; init; }
 
-    /// The hero, on the cell where the server has him.
+    /// <summary>The hero, on the cell where the server has him.</summary>
     public CastTarget Hero { get; init; }
     public bool IsWarrior { get; init; }
 
-    /// He lives, and neither mana, the map nor the server forbids the skill.
+    /// <summary>He lives, and neither mana, the map nor the server forbids the skill.</summary>
     public bool IsAllowed { get; init; }
     public float CooldownLeft { get; init; }
 
-    /// Seconds left of the cast that he is in.
+    /// <summary>Seconds left of the cast that he is in.</summary>
     public float CastLeft { get; init; }
 
-    /// In a cast, a flinch or a push, or held by a condition.
+    /// <summary>In a cast, a flinch or a push, or held by a condition.</summary>
     public bool IsBusy { get; init; }
     public bool IsMounted { get; init; }
 
@@ -36,10 +36,10 @@ public readonly record struct CastSituation
 
 public enum CastStep { Refuse, Wait, Dismount, NoTarget, Approach, Cast }
 
-/// What an order comes to now. `Aim` is the target of the request, and the cell to face or to get within `Reach` of.
+/// <summary>What an order comes to now. `Aim` is the target of the request, and the cell to face or to get within `Reach` of.</summary>
 public readonly record struct CastPlan(CastStep Step, CastTarget Aim = default, int Reach = 0)
 {
-    /// A skill that is ready this soon after the running cast is waited for.
+    /// <summary>A skill that is ready this soon after the running cast is waited for.</summary>
     public const float ReadySlackSeconds = 0.05f;
 
     public static CastPlan For(in CastSituation now)
@@ -60,7 +60,7 @@ public readonly record struct CastPlan(CastStep Step, CastTarget Aim = default, 
         };
     }
 
-    /// A warrior's blows need a line or a diagonal, and nobody strikes from the enemy's own cell.
+    /// <summary>A warrior's blows need a line or a diagonal, and nobody strikes from the enemy's own cell.</summary>
     static CastPlan AtEnemy(in CastSituation now, CastTarget enemy)
     {
         int reach = Math.Max(now.Row.m_distance_grid, 1), steps = AttackSpot.Steps(now.Hero.Cell, enemy.Cell);

@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// Casts of others, and what comes of all casts.
+/// <summary>Casts of others, and what comes of all casts.</summary>
 static class FightMessages
 {
     static CharacterBase? Find(long id) => CharacterManager.instance.GetCharacter(id);
 
-    /// The cast of a monster that is petrified, or still on its way, is not played.
+    /// <summary>The cast of a monster that is petrified, or still on its way, is not played.</summary>
     [MessageHandler]
     static void Processergs2c_use_skill(gs2c_use_skill message)
     {
@@ -30,12 +30,12 @@ static class FightMessages
         SkillUseCheckManager.instance.ProcessSkillEffect(message.casterid, message.skillid, message.time, message.effectList);
     }
 
-    /// Effects without a caster, such as poison.
+    /// <summary>Effects without a caster, such as poison.</summary>
     [MessageHandler]
     static void Processergs2c_role_effect(gs2c_role_effect message) =>
         SkillUseCheckManager.instance.ProcessSkillEffect(0, 0, 0, message.effectList);
 
-    /// The targets are plain cells, not scaled wire coordinates. The caster himself may be among the moved.
+    /// <summary>The targets are plain cells, not scaled wire coordinates. The caster himself may be among the moved.</summary>
     [MessageHandler]
     static void Processergs2c_skill_push_role_list(gs2c_skill_push_role_list message)
     {
@@ -56,16 +56,16 @@ static class FightMessages
         unit is not MonsterBase || MonsterPropertyDefManager.GetDataByID(unit.m_info.m_configID) is { m_is_can_push_move: 1 };
 }
 
-/// Round-trip times of the hero's casts, in milliseconds.
+/// <summary>Round-trip times of the hero's casts, in milliseconds.</summary>
 public partial class WinMain
 {
-    /// When the last request was sent, and the last one of a skill that enters no state.
+    /// <summary>When the last request was sent, and the last one of a skill that enters no state.</summary>
     public static long c_attackProtocolTime, c_immediateAttackProtocolTime;
 
     public static long c_attackClientReceiveSendProtocolTimeInterval { get; private set; }
     public static long c_immediateAttackClientReceiveSendProtocolTimeInterval { get; private set; }
 
-    /// The server's processing time.
+    /// <summary>The server's processing time.</summary>
     public static long s_attackServerReceiveSendProtocolTimeInterval { get; private set; }
 
     internal static void NoteImmediateAttackEcho() =>

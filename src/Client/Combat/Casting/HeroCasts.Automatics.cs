@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// What the hero casts by himself outside auto-fight: repeated attacks, a blow back, and the skills that the settings switch on.
+/// <summary>What the hero casts by himself outside auto-fight: repeated attacks, a blow back, and the
+/// skills that the settings switch on.</summary>
 public sealed partial class HeroCasts
 {
     const int ReadyText = 900086;
@@ -15,23 +16,23 @@ public sealed partial class HeroCasts
             Settings.ShowTaoistAutoSkillFore],
     ];
 
-    /// The skills that take the place of his next attacks.
+    /// <summary>The skills that take the place of his next attacks.</summary>
     readonly List<Skill> _queued = [];
 
-    /// One more attack follows of itself. With double hit on, so does the next one.
+    /// <summary>One more attack follows of itself. With double hit on, so does the next one.</summary>
     bool _repeats;
 
-    /// He has an order, or goes on attacking.
+    /// <summary>He has an order, or goes on attacking.</summary>
     public bool IsEngaged => (Parts & (OrderParts.Cast | OrderParts.Repeat)) != 0;
 
-    /// The same, or he is in a cast.
+    /// <summary>The same, or he is in a cast.</summary>
     public bool IsAttacking => IsEngaged || (Hero is { } hero && CastOf(hero) is not null);
 
     public IReadOnlyList<Skill> AutoSkills => Skills.AutoSkills;
 
     public bool IsQueued(Skill skill) => _queued.Contains(skill);
 
-    /// Whether the settings switch on the automatic skill at that place of `AutoSkills`.
+    /// <summary>Whether the settings switch on the automatic skill at that place of `AutoSkills`.</summary>
     public static bool IsAutoSkillOn(int index) => (int)Helpers.PlayerInfo.m_career is >= 1 and <= 3 and var career
         && LocallySaveFile.instance.Get(s_switches[career - 1][index]);
 
@@ -68,13 +69,13 @@ public sealed partial class HeroCasts
         _repeats = LocallySaveFile.instance.ShowAutoDoubleHit;
     }
 
-    /// In a fight, also between single blows, the magic shield has a switch of its own.
+    /// <summary>In a fight, also between single blows, the magic shield has a switch of its own.</summary>
     bool IsShieldDue(MainCharacterController hero, Skill skill) =>
         skill.m_info.Family == SkillFamily.MagicShield && LocallySaveFile.instance.AutoMoFaDun
         && (IsEngaged || hero.FsmMachine.Is(CharacterStateType.FIGHT_IDLE_STATE));
 
-    /// A queued skill; the plain attack while the blade burns; else the career's usual attack, slot 1 or the plain attack, as far as
-    /// usable.
+    /// <summary>A queued skill; the plain attack while the blade burns; else the career's usual attack, slot 1 or the
+    /// plain attack, as far as usable.</summary>
     int RepeatSlot
     {
         get
@@ -91,7 +92,7 @@ public sealed partial class HeroCasts
         }
     }
 
-    /// A buff is cast when it is missing, unless he rides, gathers or makes a gesture; any other skill is queued.
+    /// <summary>A buff is cast when it is missing, unless he rides, gathers or makes a gesture; any other skill is queued.</summary>
     void Offer(MainCharacterController hero, Skill skill, bool isOn)
     {
         var row = skill.m_info;
@@ -125,7 +126,7 @@ public sealed partial class HeroCasts
             Unqueue(last);
     }
 
-    /// Slots may hold other skills now.
+    /// <summary>Slots may hold other skills now.</summary>
     void OnBarChanged()
     {
         ClearQueue();
@@ -143,8 +144,8 @@ public sealed partial class HeroCasts
         _repeats |= on && !IsEngaged;
     }
 
-    /// A unit has hit the hero. He selects it if he has no target. With beat-back on, a standing hero turns on it, unless he hides; on a
-    /// player also when he is fighting or hunting monsters.
+    /// <summary>A unit has hit the hero. He selects it if he has no target. With beat-back on, a standing hero turns on it, unless he
+    /// hides; on a player also when he is fighting or hunting monsters.</summary>
     internal void BeatBack(MessageCharacterController attacker)
     {
         var (game, routes) = (GameGlobalData.instance, AutoRealize.instance);

@@ -1,31 +1,33 @@
 namespace Willowgate;
 
-/// Presses of the bar, and ground skills that wait for their target.
+/// <summary>Presses of the bar, and ground skills that wait for their target.</summary>
 public sealed partial class HeroCasts
 {
     const double PressSeconds = 1;
 
-    /// Presses that could not be cast, since the last cast.
+    /// <summary>Presses that could not be cast, since the last cast.</summary>
     int _refusedPresses;
 
     double _aimBegan;
 
-    /// When a button of the bar was pressed last, and who was the target then.
+    /// <summary>When a button of the bar was pressed last, and who was the target then.</summary>
     double _pressedAt = double.NegativeInfinity;
     MessageCharacterController? _pressedOn;
 
-    /// The player has just pressed a button of the bar, or has joined an auto-fight that way and the enemy still stands.
+    /// <summary>The player has just pressed a button of the bar, or has joined an auto-fight that way and the enemy still stands.</summary>
     internal bool IsFightByHand => Clock.Time < _pressedAt + PressSeconds
         || (AutoRealize.instance.AutoFightState && _pressedOn is not null && _pressedOn == TargetChoice.SelectedEnemy
             && !TargetChoice.IsTargetInvulnerable);
 
-    /// How long a ground skill has waited for its target; 0 while none does.
+    /// <summary>How long a ground skill has waited for its target; 0 while none does.</summary>
     internal double AimSeconds => WaitingSlot == 0 ? 0 : Clock.Time - _aimBegan;
 
-    /// A slot's button has gone down. A ground skill first waits for its target, except in slot 1; a second press cancels that.
+    /// <summary>A slot's button has gone down. A ground skill first waits for its target, except in slot
+    /// 1; a second press cancels that.</summary>
     public void Press(int slot) => Press(slot, waitsForPlace: slot > 1);
 
-    /// The attack button has gone down: a queued skill, else the plain attack. A queued ground skill goes for the target's cell.
+    /// <summary>The attack button has gone down: a queued skill, else the plain attack. A queued ground
+    /// skill goes for the target's cell.</summary>
     public void Attack() => Press(QueuedSlot ?? 0, waitsForPlace: false);
 
     void Press(int slot, bool waitsForPlace)
@@ -68,7 +70,7 @@ public sealed partial class HeroCasts
         CancelAim();
     }
 
-    /// The waiting skill's target was chosen. While he cannot use the skill, it waits on.
+    /// <summary>The waiting skill's target was chosen. While he cannot use the skill, it waits on.</summary>
     void SkillLockRelease()
     {
         if (WaitingSlot > 0 && Skills.GetSlotSkill(WaitingSlot) is { } skill && IsUsable(skill))

@@ -1,20 +1,20 @@
 namespace Willowgate;
 
-/// Owns what the hero is about to cast: at most one order, judged anew in each tick.
+/// <summary>Owns what the hero is about to cast: at most one order, judged anew in each tick.</summary>
 public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
 {
     const float DismountSeconds = 2;
 
-    /// By then the server has told that he is invisible.
+    /// <summary>By then the server has told that he is invisible.</summary>
     const double HidingSeconds = 2;
 
     const int AttackSpeedShareId = (int)Attribute_Type.Attack_Speed_Share;
 
-    /// He can stand there to attack.
+    /// <summary>He can stand there to attack.</summary>
     internal static readonly Func<Cell, bool> IsFree = static cell =>
         MapControl.Instance.IsWalkOrRun(cell.X, cell.Z) && Hero?.IsPlayerOn(cell) != true;
 
-    /// The enemy's cell for which the running approach was planned.
+    /// <summary>The enemy's cell for which the running approach was planned.</summary>
     Cell? _approached;
     double? _dismountEnds;
     double _hidingEnds;
@@ -22,7 +22,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
 
     public CastOrder? Pending { get; private set; }
 
-    /// There is no way into reach of that unit; the order was dropped.
+    /// <summary>There is no way into reach of that unit; the order was dropped.</summary>
     public event Action<MessageCharacterController>? Unreachable;
 
     public int WaitingSlot => Skills.LockSkillIndex;
@@ -55,7 +55,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
 
     public int Reach(int slot) => Skills.GetSlotSkill(slot)?.m_info.m_distance ?? 0;
 
-    /// Learned, ready, payable, and forbidden neither by the map nor by the server.
+    /// <summary>Learned, ready, payable, and forbidden neither by the map nor by the server.</summary>
     public bool CanCast(int slot) => Skills.GetSlotSkill(slot) is { CooldownLeft: 0 } skill && IsUsable(skill);
 
     internal static bool IsUsable(Skill skill) => skill is { m_isLearn: true, IsPassivitySkill: false, IsLocked: false }
@@ -63,19 +63,19 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
 
     internal static bool LacksMana(Skill skill) => Helpers.PlayerInfo.m_MP < skill.m_info.m_mp;
 
-    /// What a condition forbids he does when it is over; a press meanwhile is refused.
+    /// <summary>What a condition forbids he does when it is over; a press meanwhile is refused.</summary>
     static bool MayCast(MainCharacterController hero) => !hero.AreSkillsLocked && MayCastLater(hero);
 
     static bool MayCastLater(MainCharacterController hero) => !hero.mDead && !MainCharacterController.AwaitsArenaStart;
 
-    /// The cast that he is in, until it is over.
+    /// <summary>The cast that he is in, until it is over.</summary>
     internal static MainCharacterSkillState? CastOf(MainCharacterController hero) =>
         hero.FsmMachine.m_curState is MainCharacterSkillState { IsOver: false } cast ? cast : null;
 
     static bool IsBusy(MainCharacterController hero) => hero.AreSkillsLocked || hero.FsmMachine.m_nextState?.IsCanSkill() == false
         || hero.FsmMachine.m_curState?.IsCanSkill() == false || ClientSession.IsRestoring;
 
-    /// Replaces a pending order of the same or a lower rank.
+    /// <summary>Replaces a pending order of the same or a lower rank.</summary>
     public void Order(CastOrder order)
     {
         if (Hero is not { } hero || Skills.GetSlotSkill(order.Slot) is not { } skill)
@@ -96,7 +96,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
             Pending = order;
     }
 
-    /// Without a state: he goes on with what he does.
+    /// <summary>Without a state: he goes on with what he does.</summary>
     void CastAtOnce(MainCharacterController hero, Skill skill)
     {
         WinMain.c_immediateAttackProtocolTime = WinMain.C_LocalTimeMs;
@@ -144,7 +144,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
         }
     }
 
-    /// Only a press by hand searches for an enemy, and only when it is his turn to act.
+    /// <summary>Only a press by hand searches for an enemy, and only when it is his turn to act.</summary>
     static MessageCharacterController? EnemyOf(CastOrder order, SkillDef row, MainCharacterController hero)
     {
         if (order.Unit is { } unit)
@@ -156,7 +156,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
         && (row.TargetType == CommonTargetType.UseOnATarget
             || (row.TargetType == CommonTargetType.MapUseAtSomePoint && order.Cell is null));
 
-    /// The player has selected another whom he does not fight: an attack that is under way would take its enemy back.
+    /// <summary>The player has selected another whom he does not fight: an attack that is under way would take its enemy back.</summary>
     void OnSelected(MessageCharacterController? unit)
     {
         if (unit is PlayerBase && !TargetChoice.IsEnemy(unit)
@@ -179,7 +179,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
         Tapped = order.Cell,
     };
 
-    /// A walking monster is aimed at where it is going.
+    /// <summary>A walking monster is aimed at where it is going.</summary>
     static CastTarget? TargetOf(MessageCharacterController? unit) => unit is null ? null : new(unit.m_info.m_ID,
         MainCharacterController.Round(unit is MonsterBase { curMoveTargetPos: var goal } && goal != default ? goal : unit.m_info.m_pos));
 
@@ -207,7 +207,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
         RangeCircle.Flash(forPlayers: false, row.m_distance);
     }
 
-    /// While the stick is held the order waits: the player may be on his way there himself.
+    /// <summary>While the stick is held the order waits: the player may be on his way there himself.</summary>
     void Approach(MainCharacterController hero, CastPlan plan, MessageCharacterController? enemy)
     {
         var routes = AutoRealize.instance;
@@ -250,7 +250,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
             CancelAim();
     }
 
-    /// The attack comes to nothing.
+    /// <summary>The attack comes to nothing.</summary>
     void Stop() => Keep(OrderParts.Aim);
 
     void Reset()

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Shows one hit report on its targets: reactions, numbers and hit effects.
+/// <summary>Shows one hit report on its targets: reactions, numbers and hit effects.</summary>
 static class HitDisplay
 {
-    /// The effects with a word of their own, in the order in which they appear.
+    /// <summary>The effects with a word of their own, in the order in which they appear.</summary>
     static readonly Effect_Type[] s_worded =
     [
         Effect_Type.Boom_Hit, Effect_Type.Suck_Blood, Effect_Type.Elude, Effect_Type.Role_Effect_bingdong, Effect_Type.Role_Effect_du,
@@ -11,7 +11,7 @@ static class HitDisplay
         Effect_Type.Rebound,
     ];
 
-    /// The killed are dead from the report's arrival on, though they fall only when it is shown.
+    /// <summary>The killed are dead from the report's arrival on, though they fall only when it is shown.</summary>
     public static void NoteDeaths(long caster, List<skill_effect> targets)
     {
         foreach (var target in targets)
@@ -85,7 +85,7 @@ static class HitDisplay
             UIEventManager.instance.OnEvent(UIEventEnum.TargetHealth, info.m_HP, info.m_maxHP, info.m_ID);
     }
 
-    /// Of several effects of one type the last counts.
+    /// <summary>Of several effects of one type the last counts.</summary>
     static role_effect_info? Find(skill_effect target, Effect_Type kind)
     {
         for (int i = target.effects.Count - 1; i >= 0; i--)

@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// The hero casts one skill. The first half of its time is locked; from then on steering by hand breaks it off, unless it is a charge.
+/// <summary>The hero casts one skill. The first half of its time is locked; from then on steering by hand
+/// breaks it off, unless it is a charge.</summary>
 public sealed class MainCharacterSkillState(Skill skill, CastTarget aim) : HeroState
 {
     const float ClipSpeed = 1.5f, TurningSpeed = 0.2f;
@@ -10,7 +11,7 @@ public sealed class MainCharacterSkillState(Skill skill, CastTarget aim) : HeroS
     SkillTrigger _trigger = null!;
     bool _isMissileFlying;
 
-    /// Where he turns to while he casts.
+    /// <summary>Where he turns to while he casts.</summary>
     Quaternion? _look;
 
     public override CharacterStateType Kind => CharacterStateType.SKILL_STATE;
@@ -20,7 +21,7 @@ public sealed class MainCharacterSkillState(Skill skill, CastTarget aim) : HeroS
 
     bool IsCharge => m_sd.Family == SkillFamily.Charge;
 
-    /// For these the start of the cast is only announced, and the request follows when it hits.
+    /// <summary>For these the start of the cast is only announced, and the request follows when it hits.</summary>
     bool IsAnnounced => m_sd is { m_delay_hurt: < 1, IsNamedPlainAttack: false, Family: not (SkillFamily.HalfMoon or SkillFamily.FireWall) }
         && m_sd.Kind is CommonType.Hurt or CommonType.CiShaJianFa or CommonType.Trap or CommonType.Fireball or CommonType.FireBang
             or CommonType.HellLeiGuang or CommonType.ThunderBolt or CommonType.ForLightFilm or CommonType.SoulFireSign;
@@ -116,7 +117,7 @@ public sealed class MainCharacterSkillState(Skill skill, CastTarget aim) : HeroS
     }
 }
 
-/// The request of one cast of the hero. It goes out once: at the start, or when the cast hits.
+/// <summary>The request of one cast of the hero. It goes out once: at the start, or when the cast hits.</summary>
 public sealed class SkillTrigger(SkillDef row, long target)
 {
     long? m_skillTime;
@@ -133,7 +134,7 @@ public sealed class SkillTrigger(SkillDef row, long target)
         UIEventManager.instance.OnEvent(UIEventEnum.SendSkillEnter);
     }
 
-    /// The blow lands, the missile arrives, or the cast ends.
+    /// <summary>The blow lands, the missile arrives, or the cast ends.</summary>
     public void Hit()
     {
         Send();

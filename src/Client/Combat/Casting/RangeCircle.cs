@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A circle around the hero that shows how far he reaches. There is one at a time.
+/// <summary>A circle around the hero that shows how far he reaches. There is one at a time.</summary>
 public sealed class RangeCircle : ParticleSystemBase
 {
     const float FlashSeconds = 1.5f;
@@ -15,7 +15,7 @@ public sealed class RangeCircle : ParticleSystemBase
         events.AddEventListener((int)CommonEventEnum.CloseSkillLockRelease, static _ => s_shown?.Remove());
     }
 
-    /// Shows for a moment that no target is near. Without a number of cells it takes the reach of the plain attack.
+    /// <summary>Shows for a moment that no target is near. Without a number of cells it takes the reach of the plain attack.</summary>
     public static void Flash(bool forPlayers, int cells = 0)
     {
         if (HeroCasts.instance.WaitingSlot == 0)

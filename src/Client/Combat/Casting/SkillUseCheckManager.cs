@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Pairs the server's hit reports with the casts on screen, so that each report is shown once and not before its blow.
+/// <summary>Pairs the server's hit reports with the casts on screen, so that each report is shown once and not before its blow.</summary>
 public sealed class SkillUseCheckManager : SingleInstance<SkillUseCheckManager>, ICastDisplay
 {
     const double KeepSeconds = 5;
@@ -10,10 +10,10 @@ public sealed class SkillUseCheckManager : SingleInstance<SkillUseCheckManager>,
         public (long Caster, long Time) Key { get; } = (caster, time);
         public double Expires { get; } = Clock.Time + KeepSeconds;
 
-        /// No report is shown before this moment.
+        /// <summary>No report is shown before this moment.</summary>
         public double Due { get; set; }
 
-        /// The cast has visibly hit.
+        /// <summary>The cast has visibly hit.</summary>
         public bool MShow { get; set; }
         public Queue<(int Skill, List<skill_effect> Targets)> MEffectList { get; } = [];
     }
@@ -21,10 +21,10 @@ public sealed class SkillUseCheckManager : SingleInstance<SkillUseCheckManager>,
     readonly Dictionary<(long Caster, long Time), SkillUseInfo> _mDic = [];
     readonly Queue<SkillUseInfo> _byAge = [];
 
-    /// How many casts are known.
+    /// <summary>How many casts are known.</summary>
     public int Count => _mDic.Count;
 
-    /// A report was shown: its caster, skill and targets.
+    /// <summary>A report was shown: its caster, skill and targets.</summary>
     public event Action<long, int, List<skill_effect>>? Shown;
 
     internal static void Register()
@@ -41,7 +41,7 @@ public sealed class SkillUseCheckManager : SingleInstance<SkillUseCheckManager>,
         _mDic.Clear();
     }
 
-    /// Registers a cast that begins now. Its reports wait for the skill's delay.
+    /// <summary>Registers a cast that begins now. Its reports wait for the skill's delay.</summary>
     public void Use(long caster, int skill, long time)
     {
         if (SkillDefManager.GetDataByID(skill) is { m_delay_hurt: > 0 } row)
@@ -56,7 +56,7 @@ public sealed class SkillUseCheckManager : SingleInstance<SkillUseCheckManager>,
             Flush(cast);
     }
 
-    /// A report has arrived. It is shown now if its blow has landed, else when that is due, or by the next step.
+    /// <summary>A report has arrived. It is shown now if its blow has landed, else when that is due, or by the next step.</summary>
     public void ProcessSkillEffect(long caster, int skill, long time, List<skill_effect> targets)
     {
         var cast = Take(caster, time);

@@ -1,14 +1,14 @@
 namespace Willowgate;
 
-/// Chooses the target of a cast by hand, and cycles through those nearby.
+/// <summary>Chooses the target of a cast by hand, and cycles through those nearby.</summary>
 public sealed class TargetChoice : SingleInstance<TargetChoice>
 {
-    /// World units within which a target is sought and kept.
+    /// <summary>World units within which a target is sought and kept.</summary>
     public const float mTourRange = 7;
 
     MessageCharacterController? _lastPlayer, _lastMonster;
 
-    /// The monster cycle began without a target: it alternates between the first two until the hero is steered.
+    /// <summary>The monster cycle began without a target: it alternates between the first two until the hero is steered.</summary>
     bool _alternates;
 
     public TargetChoice() => Listen(() => ref EventDeleManager.instance.controlKeyMoveEvent, _ => _alternates = false);
@@ -23,7 +23,7 @@ public sealed class TargetChoice : SingleInstance<TargetChoice>
 
     public static MessageCharacterController? SelectedEnemy => Selected is { } unit && IsEnemy(unit) ? unit : null;
 
-    /// The training dummy never falls, nor does a player while a safe area protects one of the two.
+    /// <summary>The training dummy never falls, nor does a player while a safe area protects one of the two.</summary>
     internal static bool IsTargetInvulnerable => Selected switch
     {
         MonsterBase monster => monster.IsTrainingDummy,
@@ -37,7 +37,7 @@ public sealed class TargetChoice : SingleInstance<TargetChoice>
     public static MessageCharacterController? SelectedTeammate =>
         Selected is PlayerBase player && Relations.instance.Team().Contains(player.m_info.m_ID) ? player : null;
 
-    /// A living monster, another's pet or companion, or a player whom mode and camp let him fight.
+    /// <summary>A living monster, another's pet or companion, or a player whom mode and camp let him fight.</summary>
     public static bool IsEnemy(MessageCharacterController unit) => Targets.IsLive(unit) && unit switch
     {
         NPCBase => false,
@@ -46,11 +46,11 @@ public sealed class TargetChoice : SingleInstance<TargetChoice>
         _ => unit is MonsterBase || unit.m_info.masterId != Helpers.PlayerInfo.m_ID,
     };
 
-    /// The players whom he may fight, the nearest first.
+    /// <summary>The players whom he may fight, the nearest first.</summary>
     public static IReadOnlyList<MessageCharacterController> PlayersInRange =>
         Mode == MainCharacterPkPattern.PkPattern_Peace ? [] : FocusManager.instance.GetPlayerFocusList1(mTourRange);
 
-    /// Auto-fight keeps its targets, and a route the NPC to whom it leads.
+    /// <summary>Auto-fight keeps its targets, and a route the NPC to whom it leads.</summary>
     internal static void DropFarTarget(MainCharacterController hero)
     {
         if (Selected is { } target and not NPCBase && !AutoRealize.instance.AutoFightState
@@ -58,7 +58,7 @@ public sealed class TargetChoice : SingleInstance<TargetChoice>
             Selected = null;
     }
 
-    /// The selected enemy; else it selects the nearest player whom he may fight, or the nearest monster.
+    /// <summary>The selected enemy; else it selects the nearest player whom he may fight, or the nearest monster.</summary>
     public MessageCharacterController? SearchEnemy()
     {
         if (SelectedEnemy is { } selected)
@@ -71,7 +71,7 @@ public sealed class TargetChoice : SingleInstance<TargetChoice>
         return found;
     }
 
-    /// In peace it leads from another target to a player, who may be healed or asked for a gesture.
+    /// <summary>In peace it leads from another target to a player, who may be healed or asked for a gesture.</summary>
     public void ChangePlayer()
     {
         if ((Selected is null ? PlayersInRange : FocusManager.instance.GetPlayerFocusList1(mTourRange)) is not { Count: > 0 } players)
@@ -82,7 +82,7 @@ public sealed class TargetChoice : SingleInstance<TargetChoice>
         Selected = _lastPlayer = Selected is null ? players[0] : After(_lastPlayer, [.. players]);
     }
 
-    /// The higher ranks come first, and among equals the nearer.
+    /// <summary>The higher ranks come first, and among equals the nearer.</summary>
     public void ChangeMonster()
     {
         List<MessageCharacterController> monsters = [.. FocusManager.instance.GetMonsterFocusList1(mTourRange, isContainsLgs: true)
@@ -97,16 +97,16 @@ public sealed class TargetChoice : SingleInstance<TargetChoice>
         Selected = _lastMonster = startsOver ? monsters[0] : After(_lastMonster, monsters);
     }
 
-    /// The first one after the last, or after one that is not in the list.
+    /// <summary>The first one after the last, or after one that is not in the list.</summary>
     static MessageCharacterController After(MessageCharacterController? last, List<MessageCharacterController> units) =>
         units[((last is null ? -1 : units.IndexOf(last)) + 1) % units.Count];
 
-    /// Those of the target's kind who stand next to the hero, in front of him.
+    /// <summary>Those of the target's kind who stand next to the hero, in front of him.</summary>
     public static List<MessageCharacterController> SkillsToJudge(MainCharacterController hero) => Selected is PlayerBase
         ? FocusManager.instance.GetPlayerFocusList(1, isForward: true)
         : MonsterManager.instance.GetNearAll(hero.Owner, hero.m_info.m_pos, 1);
 
-    /// The point two units behind the hero, if the target stands right in front of him.
+    /// <summary>The point two units behind the hero, if the target stands right in front of him.</summary>
     public static Vector3? AssassinationOrientation(MainCharacterController hero, Vector3 target)
     {
         var (way, offset) = (hero.Facing, target - hero.Owner.Position);

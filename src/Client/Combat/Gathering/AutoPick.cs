@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// Gathers for a task: clicks the nearest gathering point again and again until it is stopped.
+/// <summary>Gathers for a task: clicks the nearest gathering point again and again until it is stopped.</summary>
 public sealed class AutoPick : SingleInstance<AutoPick>
 {
     const float IntervalSeconds = 0.5f;
 
-    /// In world units.
+    /// <summary>In world units.</summary>
     const float Range = 6;
 
     readonly List<(NPCBase Npc, float Distance)> _nearby = [];

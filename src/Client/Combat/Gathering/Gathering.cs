@@ -2,27 +2,27 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// Automatic gathering has stopped: a gathering that is under way is cancelled.
+    /// <summary>Automatic gathering has stopped: a gathering that is under way is cancelled.</summary>
     public static readonly UIEvent GatheringStopped = new(13001);
 }
 
-/// The gathering that is under way. It goes on while a full window hides its bar.
+/// <summary>The gathering that is under way. It goes on while a full window hides its bar.</summary>
 public sealed class Gathering : RoleStore<Gathering>
 {
     Action? _finish;
     TimeTask? _timer;
 
-    /// Null while the hero still finishes his step.
+    /// <summary>Null while the hero still finishes his step.</summary>
     double? _startedAt;
 
     internal static float Seconds { get; set; } = 3;
 
     public bool IsRunning => _finish is not null;
 
-    /// From 0 to 1; null until the hero stands.
+    /// <summary>From 0 to 1; null until the hero stands.</summary>
     public float? Fill => _startedAt is { } start ? (float)(Clock.Time - start) / Seconds : null;
 
-    /// Ignored while another one runs.
+    /// <summary>Ignored while another one runs.</summary>
     public void Begin(Action finish)
     {
         if (IsRunning)
@@ -66,13 +66,13 @@ public sealed class Gathering : RoleStore<Gathering>
     }
 }
 
-/// The gathering bar of the main screen.
+/// <summary>The gathering bar of the main screen.</summary>
 public sealed class Progress : Component
 {
     [Field] Slider m_progress = null!;
     [Field] float m_time = 3;
 
-    /// A gathering is under way.
+    /// <summary>A gathering is under way.</summary>
     public static bool progress => Gathering.instance.IsRunning;
 
     protected override void OnEnabled() => Gathering.Seconds = m_time;

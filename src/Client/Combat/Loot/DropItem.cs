@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// One piece of loot on the ground.
+/// <summary>One piece of loot on the ground.</summary>
 public sealed class DropItem(long serverId, Cell cell, int itemId, long ownerId)
 {
     const string RedTag = "[DC143C]";
@@ -13,21 +13,21 @@ public sealed class DropItem(long serverId, Cell cell, int itemId, long ownerId)
     public Cell Pos => cell;
     public ItemDef? itemDef { get; } = ItemDefManager.GetDataByID(itemId);
 
-    /// Runs while the piece is reserved for its owner.
+    /// <summary>Runs while the piece is reserved for its owner.</summary>
     internal TimeTask? Protection { get; set; }
 
     public bool isCanPickUp => Protection is null;
 
-    /// The player has been told that it is protected.
+    /// <summary>The player has been told that it is protected.</summary>
     internal bool isShowedTip { get; set; }
 
-    /// The player leaves items of this kind lying.
+    /// <summary>The player leaves items of this kind lying.</summary>
     public bool IsExcluded { get; internal set; }
 
-    /// Null without a row or a template.
+    /// <summary>Null without a row or a template.</summary>
     internal DropItemMeshController? View { get; set; }
 
-    /// It belongs to nobody, to the hero or to his team.
+    /// <summary>It belongs to nobody, to the hero or to his team.</summary>
     public bool CanPickInfo => ownerId == 0 || ownerId == Helpers.PlayerInfo.m_ID || Relations.instance.Team().Contains(ownerId);
 
     public string ColouredName => itemDef is not { } row ? ""

@@ -2,11 +2,11 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// The server has switched automatic picking up on or off.
+    /// <summary>The server has switched automatic picking up on or off.</summary>
     public static readonly UIEvent AutoPickChanged = new(13020);
 }
 
-/// The loot on the ground, and picking it up.
+/// <summary>The loot on the ground, and picking it up.</summary>
 public sealed class DropItemManager : RoleStore<DropItemManager>
 {
     const int RangeAttribute = (int)Attribute_Type.Pick_Radius, RangeAttributeOffset = 2, DefaultRange = 1;
@@ -35,13 +35,13 @@ public sealed class DropItemManager : RoleStore<DropItemManager>
         Listen(UIEventEnum.FightingPower, _ => ForgetOldRange());
     }
 
-    /// By server id.
+    /// <summary>By server id.</summary>
     public Dictionary<long, DropItem> Dic { get; } = [];
 
-    /// Counts up whenever loot has come or has become free to take.
+    /// <summary>Counts up whenever loot has come or has become free to take.</summary>
     internal int Arrivals { get; private set; }
 
-    /// The player's switch for picking up. The preference under the role's id is 0 for on.
+    /// <summary>The player's switch for picking up. The preference under the role's id is 0 for on.</summary>
     public bool AutoPick
     {
         get
@@ -59,7 +59,7 @@ public sealed class DropItemManager : RoleStore<DropItemManager>
         }
     }
 
-    /// The pick-up range in cells. A value that is set holds until the hero's attribute changes.
+    /// <summary>The pick-up range in cells. A value that is set holds until the hero's attribute changes.</summary>
     public float pickUpVal
     {
         get => _rangeSet?.Cells ?? Math.Max(Attribute - RangeAttributeOffset, 0);
@@ -68,13 +68,13 @@ public sealed class DropItemManager : RoleStore<DropItemManager>
 
     public bool IsAutoPickRange => Array.IndexOf(noautoPickMapId, GameGlobalData.instance.mapData.m_mapID) < 0;
 
-    /// The range on this map.
+    /// <summary>The range on this map.</summary>
     public float curPickVal => IsAutoPickRange && !Helpers.instance.CannotShowPetMap ? pickUpVal : 0;
 
-    /// The hero owns a companion.
+    /// <summary>The hero owns a companion.</summary>
     public bool IsPickDelay => GraceBaseInfo.All.Any(static kind => MainCharacterBuffs.instance.HaveBuff(kind.id));
 
-    /// A server need not send it.
+    /// <summary>A server need not send it.</summary>
     static int Attribute => Helpers.playerData.baseAttr.GetValueOrDefault(RangeAttribute, DefaultRange + RangeAttributeOffset);
 
     public DropItem? Get(long id) => Dic.GetValueOrDefault(id);
@@ -115,7 +115,7 @@ public sealed class DropItemManager : RoleStore<DropItemManager>
         _root = null;
     }
 
-    /// Asks for all that the hero may take where he stands.
+    /// <summary>Asks for all that the hero may take where he stands.</summary>
     public void ClinetCheckPickItems()
     {
         if (MainCharacter.instance?.controller is not { } hero)
@@ -129,7 +129,7 @@ public sealed class DropItemManager : RoleStore<DropItemManager>
             TellOfProtection(hero.At);
     }
 
-    /// Each frame: a hero who has stood for a moment picks up, and again only when something has changed.
+    /// <summary>Each frame: a hero who has stood for a moment picks up, and again only when something has changed.</summary>
     internal void Tick(MainCharacterController hero)
     {
         if (_haveListsChanged)
@@ -142,7 +142,7 @@ public sealed class DropItemManager : RoleStore<DropItemManager>
 
     protected override void OnDropped() => Clear();
 
-    /// The pieces vanish at once, whatever the server decides, so none is asked for twice.
+    /// <summary>The pieces vanish at once, whatever the server decides, so none is asked for twice.</summary>
     void Request(List<DropItem> pieces)
     {
         if (pieces.Count == 0)
@@ -166,7 +166,7 @@ public sealed class DropItemManager : RoleStore<DropItemManager>
             }
     }
 
-    /// A double tap takes an excluded piece from under the hero's feet. It lies there until the server takes it away.
+    /// <summary>A double tap takes an excluded piece from under the hero's feet. It lies there until the server takes it away.</summary>
     void OnTapped(SceneObject icon)
     {
         var piece = Dic.Values.FirstOrDefault(piece => piece.View?.IsIcon(icon) == true);
@@ -200,7 +200,7 @@ public sealed class DropItemManager : RoleStore<DropItemManager>
 
     void RequestCheck() => _isCheckDue = true;
 
-    /// A whole type raises one event for each of its items.
+    /// <summary>A whole type raises one event for each of its items.</summary>
     void OnListsChanged() => _haveListsChanged = true;
 
     void ApplyLists()
@@ -212,7 +212,7 @@ public sealed class DropItemManager : RoleStore<DropItemManager>
         OnArrival();
     }
 
-    /// A refused piece stays hidden, but for one that he has tapped.
+    /// <summary>A refused piece stays hidden, but for one that he has tapped.</summary>
     [MessageHandler]
     static void Processergs2c_pick_up_item(gs2c_pick_up_item message) { }
 }

@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// Holds the views of the map's loot: pools them, and stacks their names so that none covers another.
+/// <summary>Holds the views of the map's loot: pools them, and stacks their names so that none covers another.</summary>
 public sealed class DropRoot : Component
 {
     const string PieceTemplate = "DropItem";
 
-    /// A name that would have to stand higher above its icon is not shown.
+    /// <summary>A name that would have to stand higher above its icon is not shown.</summary>
     const int MaxLines = 8;
 
     readonly List<DropItemMeshController> _shown = [];
@@ -40,7 +40,7 @@ public sealed class DropRoot : Component
         Invalidate();
     }
 
-    /// The player's lists have changed.
+    /// <summary>The player's lists have changed.</summary>
     public void Refresh()
     {
         foreach (var view in _shown)
@@ -76,7 +76,7 @@ public sealed class DropRoot : Component
 
     void Invalidate() => (_isLayoutDue, _heroCell, _testedVersion) = (true, null, -1);
 
-    /// How far the name must be raised to clear all older ones; null when that is too far.
+    /// <summary>How far the name must be raised to clear all older ones; null when that is too far.</summary>
     float? FindRoom(Rect area)
     {
         float y = area.Y;
@@ -95,13 +95,13 @@ public sealed class DropRoot : Component
     }
 }
 
-/// Shows one piece of loot: icon, glow, name and the seconds of its protection.
+/// <summary>Shows one piece of loot: icon, glow, name and the seconds of its protection.</summary>
 public sealed class DropItemMeshController : Component
 {
-    /// Around a name, in interface units.
+    /// <summary>Around a name, in interface units.</summary>
     const float NameMarginX = 8, NameMarginY = 2;
 
-    /// The render queue: after the marks on the ground, before figures.
+    /// <summary>The render queue: after the marks on the ground, before figures.</summary>
     const int IconQueue = 1600;
 
     [Field] SceneObject sign = null!;
@@ -119,7 +119,7 @@ public sealed class DropItemMeshController : Component
     string _effectName = "";
     int _shownSeconds;
 
-    /// Where the name lies before it is raised, in interface units of the camera's plane; null when it has none.
+    /// <summary>Where the name lies before it is raised, in interface units of the camera's plane; null when it has none.</summary>
     internal Rect? NameArea
     {
         get
@@ -147,17 +147,17 @@ public sealed class DropItemMeshController : Component
         Enabled = !piece.isCanPickUp;
     }
 
-    /// An excluded piece shows only its icon.
+    /// <summary>An excluded piece shows only its icon.</summary>
     internal void RefreshNoPickUpItemShow()
     {
         lifted.Active = cdTime.Owner.Active = animationSp.Active = !_piece.IsExcluded;
         DropIName.Text = _piece.ColouredName;
     }
 
-    /// An excluded piece can be tapped while the hero stands on it.
+    /// <summary>An excluded piece can be tapped while the hero stands on it.</summary>
     internal void SetHeroCell(Cell cell) => tapArea.Owner.Active = _piece.IsExcluded && _piece.Pos == cell;
 
-    /// Its name is hidden while it lies on the hero's face.
+    /// <summary>Its name is hidden while it lies on the hero's face.</summary>
     internal void LeaveFaceInSight(SceneObject view)
     {
         float half = DropIName.Height / 2f;
@@ -178,7 +178,7 @@ public sealed class DropItemMeshController : Component
         quad.Shared = [_icon];
     }
 
-    /// Runs only during the protection.
+    /// <summary>Runs only during the protection.</summary>
     protected override void OnFrame()
     {
         int seconds = (int)(_piece.Protection?.GetRemainingTime() ?? 0);
@@ -187,7 +187,7 @@ public sealed class DropItemMeshController : Component
         Enabled = seconds > 0;
     }
 
-    /// A quad of the world and no widget, so that figures stand in front of it.
+    /// <summary>A quad of the world and no widget, so that figures stand in front of it.</summary>
     void SetTexture(string name)
     {
         m_sprite.Active = false;

@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// Which loot the hero takes, and which he walks to.
+/// <summary>Which loot the hero takes, and which he walks to.</summary>
 public static class PickUp
 {
-    /// In cells.
+    /// <summary>In cells.</summary>
     public const int WalkDistance = 8;
 
-    /// Whether the bag has room for so many new cells of that item's kind.
+    /// <summary>Whether the bag has room for so many new cells of that item's kind.</summary>
     public delegate bool HasRoom(ItemDef item, int cells);
 
     public static readonly HasRoom InBag = static (item, cells) =>
@@ -14,7 +14,7 @@ public static class PickUp
 
     public static bool IsInRange(Cell hero, Cell loot, float range) => hero.StepsTo(loot) <= range;
 
-    /// Fills `chosen` with the wanted, unprotected pieces in range for which the bag has room.
+    /// <summary>Fills `chosen` with the wanted, unprotected pieces in range for which the bag has room.</summary>
     public static void Choose(Dictionary<long, DropItem> loot, Cell hero, float range, HasRoom hasRoom, List<DropItem> chosen)
     {
         chosen.Clear();
@@ -33,7 +33,8 @@ public static class PickUp
         }
     }
 
-    /// The nearest piece worth walking to; the last of equally near ones. `isBagFull`: some piece nearby was left for want of room.
+    /// <summary>The nearest piece worth walking to; the last of equally near ones. `isBagFull`: some piece
+    /// nearby was left for want of room.</summary>
     public static DropItem? Nearest(Dictionary<long, DropItem> loot, Cell hero, List<long> skipped, HasRoom hasRoom, out bool isBagFull)
     {
         DropItem? nearest = null;

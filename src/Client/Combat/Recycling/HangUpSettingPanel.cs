@@ -2,11 +2,11 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// bool: the bag's cells show their ticks for recycling or decomposing.
+    /// <summary>bool: the bag's cells show their ticks for recycling or decomposing.</summary>
     public static readonly UIEvent<bool> ChooseMarksShown = new(60015);
 }
 
-/// Beside the bag: marks equipment for recycling or decomposing, and does it.
+/// <summary>Beside the bag: marks equipment for recycling or decomposing, and does it.</summary>
 public sealed class HangUpSettingPanel : Component
 {
     const int VipText = 90000549;
@@ -22,7 +22,7 @@ public sealed class HangUpSettingPanel : Component
     [Field] Label chosenCount = null!;
     [Field] Label bonusLab = null!;
 
-    /// A `Shared/MoneyLine` for each currency.
+    /// <summary>A `Shared/MoneyLine` for each currency.</summary>
     [Field] List<SceneObject> monneyType = [];
 
     double _nextClickTime;
@@ -39,7 +39,7 @@ public sealed class HangUpSettingPanel : Component
         this.AskWhileShown(static () => NpcOperations.Send(NpcOperation.AskRecyclingBonus));
     }
 
-    /// It does not come back with the bag window.
+    /// <summary>It does not come back with the bag window.</summary>
     protected override void OnDisabled()
     {
         Owner.Active = false;
@@ -108,14 +108,14 @@ public sealed class HangUpSettingPanel : Component
     }
 }
 
-/// The tick on a bag cell while the player marks equipment. What cannot be marked is grey.
+/// <summary>The tick on a bag cell while the player marks equipment. What cannot be marked is grey.</summary>
 public sealed class RecycleTick : Component
 {
     [Field] Toggle chooseKuangObj = null!;
 
     ItemCell Cell => Owner.Get<ItemCell>()!;
 
-    /// After the cell has been filled.
+    /// <summary>After the cell has been filled.</summary>
     public void Draw()
     {
         int mode = PickupSetting.CurSetType, item = Cell.Item?.ItemID ?? 0;

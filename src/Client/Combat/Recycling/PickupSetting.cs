@@ -2,11 +2,11 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// int type: a mark of an item of this type has changed.
+    /// <summary>int type: a mark of an item of this type has changed.</summary>
     public static readonly UIEvent<int> ItemTypeMarked = new(60016);
 }
 
-/// Edits one of the role's item lists by types: what is picked up, decomposed or recycled.
+/// <summary>Edits one of the role's item lists by types: what is picked up, decomposed or recycled.</summary>
 public sealed class PickupSetting : Component
 {
     const string Rules = "1.背包拾取按钮为总开关\n2.玩家可以设置拾取的物品，未勾选的物品不会显示";
@@ -14,12 +14,12 @@ public sealed class PickupSetting : Component
 
     [Field] AutoDropType row = null!;
 
-    /// Only the pick-up page has it.
+    /// <summary>Only the pick-up page has it.</summary>
     [Field] Toggle? pickupAllTog = null;
 
     int _settingType = SystemSettingManager.NoPickup;
 
-    /// The list that is being edited; the pick-up list while no editor is shown.
+    /// <summary>The list that is being edited; the pick-up list while no editor is shown.</summary>
     public static int CurSetType { get; private set; } = SystemSettingManager.NoPickup;
 
     static SystemSettingManager Lists => SystemSettingManager.instance;
@@ -47,7 +47,7 @@ public sealed class PickupSetting : Component
         ShowTypes();
     }
 
-    /// The pick-up page may lie over the bag, whose ticks stand for another list.
+    /// <summary>The pick-up page may lie over the bag, whose ticks stand for another list.</summary>
     protected override void OnDisabled()
     {
         if (_settingType != SystemSettingManager.NoPickup)
@@ -94,10 +94,10 @@ public sealed class PickupSetting : Component
     }
 }
 
-/// One type of items in a `PickupSetting`.
+/// <summary>One type of items in a `PickupSetting`.</summary>
 public sealed class AutoDropType : Component
 {
-    /// The name of a type is the text with this number plus the type.
+    /// <summary>The name of a type is the text with this number plus the type.</summary>
     const int TypeNameTexts = 10091000;
 
     [Field] Toggle selected = null!;
@@ -121,7 +121,7 @@ public sealed class AutoDropType : Component
         slectedRedName.SetQuietly(Lists.IsRedNameByType(type));
     }
 
-    /// The pick-up list holds what is not ticked, the other two what is.
+    /// <summary>The pick-up list holds what is not ticked, the other two what is.</summary>
     void ClickSelect()
     {
         if (selected.Value == (cursettingType == SystemSettingManager.NoPickup))
@@ -143,7 +143,7 @@ public sealed class AutoDropType : Component
     void OepnEquipmentType() => UIManager.instance.OpenUI<UIItemList>().ShowType(CurType, cursettingType);
 }
 
-/// The items of one type, each with its own marks.
+/// <summary>The items of one type, each with its own marks.</summary>
 [Window]
 public sealed class UIItemList : UIPanelBase<ItemListView, UIDataInfoBase>
 {

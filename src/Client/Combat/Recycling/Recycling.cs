@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// Which of the bag's items are recycled or decomposed, and what they bring.
+/// <summary>Which of the bag's items are recycled or decomposed, and what they bring.</summary>
 public static class Recycling
 {
     const int EmptyBagText = 10096, StarsText = 90050;
 
     static ItemManager Bags => ItemManager.instance;
 
-    /// The role's switch for automatic recycling. All roles of the account share one text: "role,1|role,0".
+    /// <summary>The role's switch for automatic recycling. All roles of the account share one text: "role,1|role,0".</summary>
     public static bool IsAutomatic
     {
         get => GetData(LocallySaveFile.instance.IsOpenAutoResyscleStr).GetValueOrDefault(Helpers.PlayerInfo.m_ID);
@@ -25,7 +25,7 @@ public static class Recycling
     public static bool MayBeAutomatic =>
         Helpers.PlayerInfo.m_vipLevel >= 1 && VipDefManager.GetDataByID(Helpers.PlayerInfo.m_vipLevel)?.m_autoRecover == 1;
 
-    /// Damaged entries are skipped.
+    /// <summary>Damaged entries are skipped.</summary>
     public static Dictionary<long, bool> GetData(string text)
     {
         Dictionary<long, bool> switches = [];
@@ -38,14 +38,14 @@ public static class Recycling
     public static string SaveData(Dictionary<long, bool> switches) =>
         string.Join('|', switches.Select(static role => $"{role.Key},{(role.Value ? 1 : 0)}"));
 
-    /// The bag's items that are on a list and can be recycled, the last first.
+    /// <summary>The bag's items that are on a list and can be recycled, the last first.</summary>
     public static List<Item> Choose(List<int> marked) =>
     [
         .. Bags.Materials.CellItems.Concat(Bags.Equipment.CellItems).Reverse()
             .Where(item => item.Number > 0 && marked.Contains(item.ItemID) && Equip_recoverDefManager.GetDataByID(item.ItemID) is not null),
     ];
 
-    /// The sum of each currency, with a bonus in percent.
+    /// <summary>The sum of each currency, with a bonus in percent.</summary>
     public static List<(Currency_Type Currency, long Amount)> Proceeds(IEnumerable<Item> items, int bonus)
     {
         OrderedDictionary<int, long> sums = [];
@@ -56,7 +56,8 @@ public static class Recycling
         return [.. sums.Select(sum => ((Currency_Type)sum.Key, sum.Value + sum.Value * bonus / 100))];
     }
 
-    /// Sells what is marked, except starred gear, what is better than the worn, and what is being moved. False when nothing was sent.
+    /// <summary>Sells what is marked, except starred gear, what is better than the worn, and what is being
+    /// moved. False when nothing was sent.</summary>
     public static bool SellAutomatically()
     {
         if (SystemSettingManager.instance.dic_autoResyc is not { Count: > 0 } marked || !IsAutomatic)
@@ -73,7 +74,7 @@ public static class Recycling
     public static void DecomposeByHand() =>
         TakeMarked(SystemSettingManager.instance.dic_autoDeco, "请先选出要分解的装备", ItemActions.Decompose);
 
-    /// Takes all that is marked. The player is asked about starred gear; "cancel" keeps it and takes the rest.
+    /// <summary>Takes all that is marked. The player is asked about starred gear; "cancel" keeps it and takes the rest.</summary>
     static void TakeMarked(List<int> marked, string nothingText, Action<IEnumerable<Item>> take)
     {
         var items = Choose(marked);

@@ -4,11 +4,11 @@ namespace Willowgate;
 
 public partial class WinMain
 {
-    /// Until when the revive ring cools down, in the server's seconds; 0 = it does not.
+    /// <summary>Until when the revive ring cools down, in the server's seconds; 0 = it does not.</summary>
     public static long KingServerTime { get; set; }
 }
 
-/// Offers a fallen hero his ways back, again and again until he has risen. One timer runs all the while.
+/// <summary>Offers a fallen hero his ways back, again and again until he has risen. One timer runs all the while.</summary>
 public static class MainCharacterDeadState
 {
     const float AtOnceSeconds = 1, RingSeconds = 4, AnswerSeconds = 5;
@@ -17,7 +17,7 @@ public static class MainCharacterDeadState
 
     static TimeTask? s_timer;
 
-    /// An automatic request is due, or was made in this death: the ring is not tried twice.
+    /// <summary>An automatic request is due, or was made in this death: the ring is not tried twice.</summary>
     static bool s_isRequestDue, s_hasAsked;
 
     static bool LiesDead => MainCharacter.instance?.controller is { mDead: true, m_info.m_HP: < 1 };
@@ -58,7 +58,8 @@ public static class MainCharacterDeadState
         Send();
     }
 
-    /// Offers the revival: by the ring, else in the dialog; on some maps he rises by himself. Does nothing unless he lies dead.
+    /// <summary>Offers the revival: by the ring, else in the dialog; on some maps he rises by himself.
+    /// Does nothing unless he lies dead.</summary>
     public static void Send()
     {
         if (!LiesDead || s_isRequestDue)
@@ -136,7 +137,8 @@ public static class MainCharacterDeadState
         Watch();
     }
 
-    /// Brings the offer back when no answer came, or when something has closed it. A notice or the recharge window is waited for.
+    /// <summary>Brings the offer back when no answer came, or when something has closed it. A notice or
+    /// the recharge window is waited for.</summary>
     static void Watch() => StartTimer(AnswerSeconds, static () =>
     {
         if (!LiesDead)

@@ -1,17 +1,17 @@
 namespace Willowgate;
 
-/// The slots. Slot 0 of the bar is the plain attack; slots 1 to 8 have buttons.
+/// <summary>The slots. Slot 0 of the bar is the plain attack; slots 1 to 8 have buttons.</summary>
 public sealed partial class MainCharacterSkills
 {
     public const int ButtonCount = 8;
 
     readonly int[] _bar = new int[GameDefaultSet.s_skillSlotNumber], _wheel = new int[GameDefaultSet.s_skillSlotNumber];
 
-    /// The skill id in each slot; 0 = empty.
+    /// <summary>The skill id in each slot; 0 = empty.</summary>
     public IReadOnlyList<int> AllShowSlot => _bar;
     public IReadOnlyList<int> RotateSlot => _wheel;
 
-    /// Among those with a button; -1 when all are taken.
+    /// <summary>Among those with a button; -1 when all are taken.</summary>
     int FirstEmptySlot => Array.IndexOf(_bar, 0, 1, ButtonCount);
 
     static bool IsSlot(int slot) => slot is >= 0 and < GameDefaultSet.s_skillSlotNumber;
@@ -22,7 +22,7 @@ public sealed partial class MainCharacterSkills
     public Skill? GetRagingFire() => GetSlotSkill(SlotOf(SkillFamily.RagingFire));
     public Skill? GetHotWall() => GetSlotSkill(SlotOf(SkillFamily.FireWall));
 
-    /// The slot with which the hero goes on attacking; -1 when that skill is not on the bar.
+    /// <summary>The slot with which the hero goes on attacking; -1 when that skill is not on the bar.</summary>
     public int GetDefaultDoubleHitSkill() => SlotOf(Helpers.PlayerInfo.m_career switch
     {
         CommonEnum.Career_Type.Warrior => SkillFamily.Assassinate,
@@ -38,7 +38,8 @@ public sealed partial class MainCharacterSkills
         return -1;
     }
 
-    /// Puts a skill into a slot; the one that was there takes its former slot. Id -1 empties the slot, and slot -1 takes the skill off.
+    /// <summary>Puts a skill into a slot; the one that was there takes its former slot. Id -1 empties the slot,
+    /// and slot -1 takes the skill off.</summary>
     public void SetAllShowSlot(int slot, int id)
     {
         if (slot >= _bar.Length)
@@ -50,7 +51,7 @@ public sealed partial class MainCharacterSkills
         OnBarChanged();
     }
 
-    /// The same for the wheel, of which the server is not told.
+    /// <summary>The same for the wheel, of which the server is not told.</summary>
     public void SetRotateSlot(int slot, int id)
     {
         if (slot < _wheel.Length)
@@ -75,7 +76,7 @@ public sealed partial class MainCharacterSkills
             setSlot(placed, Math.Max(slot, -1));
     }
 
-    /// Puts an active skill that is not on the bar into the first empty slot, and tells the server.
+    /// <summary>Puts an active skill that is not on the bar into the first empty slot, and tells the server.</summary>
     public void AutoSetSkill(int id)
     {
         if (Find(id) is not { IsPassivitySkill: false } || IsContainSkill(id) || FirstEmptySlot is not (> 0 and var slot))
@@ -84,7 +85,7 @@ public sealed partial class MainCharacterSkills
         SkillMessages.SendSlot(id, slot);
     }
 
-    /// The server may have missed what was arranged while the connection was lost. What lies in no slot comes first.
+    /// <summary>The server may have missed what was arranged while the connection was lost. What lies in no slot comes first.</summary>
     void SendBar()
     {
         var active = _skills.Values.Where(static skill => skill is { m_isLearn: true, IsPassivitySkill: false });

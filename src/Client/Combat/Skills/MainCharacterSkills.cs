@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The hero's skills by group, and their places on the bar and the wheel.
+/// <summary>The hero's skills by group, and their places on the bar and the wheel.</summary>
 public sealed partial class MainCharacterSkills : RoleStore<MainCharacterSkills>
 {
     const int MaxAutoSkills = 4;
@@ -12,16 +12,17 @@ public sealed partial class MainCharacterSkills : RoleStore<MainCharacterSkills>
 
     public IReadOnlyDictionary<int, Skill> SkillDic => _skills;
 
-    /// The first four skills that may be cast automatically. Their switches are stored by this order, which the bar does not change.
+    /// <summary>The first four skills that may be cast automatically. Their switches are stored by this
+    /// order, which the bar does not change.</summary>
     public IReadOnlyList<Skill> AutoSkills => _autoSkills;
 
-    /// Skills that the server forbids for now.
+    /// <summary>Skills that the server forbids for now.</summary>
     public List<int> Locked { get; } = [];
 
-    /// A swipe that turns the wheel begins on a skill and must not cast it.
+    /// <summary>A swipe that turns the wheel begins on a skill and must not cast it.</summary>
     internal bool IsTurning { get; set; }
 
-    /// The slot of the ground skill that waits for its target; 0 = none.
+    /// <summary>The slot of the ground skill that waits for its target; 0 = none.</summary>
     public int LockSkillIndex
     {
         get;
@@ -50,7 +51,7 @@ public sealed partial class MainCharacterSkills : RoleStore<MainCharacterSkills>
         SceneHelper.At(Stage.Close, static () => instance.LoadResource());
     }
 
-    /// Books, titles and holy pets that asked for this level, or whose offer he has let pass.
+    /// <summary>Books, titles and holy pets that asked for this level, or whose offer he has let pass.</summary>
     static void OfferAgain()
     {
         foreach (var item in ItemManager.instance.Materials.CellItems.Where(IsOfferedAgain).ToArray())
@@ -63,7 +64,7 @@ public sealed partial class MainCharacterSkills : RoleStore<MainCharacterSkills>
     bool WouldTeach(Item book) => Find(book.Param1) is not { m_isLearn: true } && Item.IsLevOK(book)
         && (book.UseCareer == 0 || book.UseCareer == (int)Helpers.PlayerInfo.m_career);
 
-    /// The skill of which that id is a level.
+    /// <summary>The skill of which that id is a level.</summary>
     public Skill? Find(int id) => _skills.GetValueOrDefault(id / 10);
 
     public void InitSkill(gs2c_player_property message)
@@ -75,7 +76,7 @@ public sealed partial class MainCharacterSkills : RoleStore<MainCharacterSkills>
         UIEventManager.instance.OnEvent(UIEventEnum.SkillWheelChanged);
     }
 
-    /// Empties both bars, and leaves the career's default skills, not learned.
+    /// <summary>Empties both bars, and leaves the career's default skills, not learned.</summary>
     void ResetDefSkill(int career)
     {
         Array.Clear(_bar);
@@ -108,7 +109,7 @@ public sealed partial class MainCharacterSkills : RoleStore<MainCharacterSkills>
         return row;
     }
 
-    /// After a change of career its default skills fill the bar, from slot 0 on.
+    /// <summary>After a change of career its default skills fill the bar, from slot 0 on.</summary>
     void DefaultJobSkill(int career)
     {
         int[][] ids = Cells.Numbers(DefaultSkillDefManager.GetDataByID(career)?.m_actively ?? "");
@@ -122,7 +123,7 @@ public sealed partial class MainCharacterSkills : RoleStore<MainCharacterSkills>
         OnBarChanged();
     }
 
-    /// A new skill goes onto the bar; a new level keeps the slot and the cooldown.
+    /// <summary>A new skill goes onto the bar; a new level keeps the slot and the cooldown.</summary>
     public void LearnSkill(int id)
     {
         if (RowOf(id) is not { } row)
@@ -141,7 +142,7 @@ public sealed partial class MainCharacterSkills : RoleStore<MainCharacterSkills>
         EffectManager.StartDownload(row.m_skillres);
     }
 
-    /// Asks for the next level. False, with a tip, when he cannot pay.
+    /// <summary>Asks for the next level. False, with a tip, when he cannot pay.</summary>
     public static bool Learn(SkillDef row)
     {
         if (!SynthesisDefManager.IsMatEnough(row.m_level_up, notify: true))
@@ -162,7 +163,7 @@ public sealed partial class MainCharacterSkills : RoleStore<MainCharacterSkills>
 
     void UseSkill(int slot, bool initiative) => GetSlotSkill(slot)?.Use(slot, initiative);
 
-    /// The active skills, without the plain attack, or the passive ones.
+    /// <summary>The active skills, without the plain attack, or the passive ones.</summary>
     public List<Skill> GetSkillListByType(SkillType type) => type == SkillType.Set ? []
         : [.. _skills.Values.Where(skill => skill.IsPassivitySkill == (type == SkillType.Passivity) && !skill.m_info.IsPlainAttack)];
 
@@ -172,10 +173,10 @@ public sealed partial class MainCharacterSkills : RoleStore<MainCharacterSkills>
             EventDeleManager.instance.skillListTypeEvent?.Invoke(GetSkillListByType(type), type == SkillType.Passivity);
     }
 
-    /// The skill that stands for `id` in one of the eight special forms.
+    /// <summary>The skill that stands for `id` in one of the eight special forms.</summary>
     public static int GetOccupationSkillId(int id, int form) => form is >= 1 and <= 8 ? s_occupationSkills[form - 1] : id;
 
-    /// Preloads the effects of the bar, so that a first cast is not bare.
+    /// <summary>Preloads the effects of the bar, so that a first cast is not bare.</summary>
     public void LoadResource()
     {
         foreach (int id in _bar)

@@ -1,45 +1,45 @@
 namespace Willowgate;
 
-/// One skill of the hero, with its places on the bars and its cooldown.
+/// <summary>One skill of the hero, with its places on the bars and its cooldown.</summary>
 public sealed class Skill(SkillDef row, bool isLearned)
 {
-    /// A cooldown as long as its cast must be over when the cast is, whatever the rounding.
+    /// <summary>A cooldown as long as its cast must be over when the cast is, whatever the rounding.</summary>
     const float RoundingSeconds = 0.002f;
 
     double _usedAt;
 
     public SkillDef m_info { get; private set; } = row;
 
-    /// False for a default skill of the career that he does not have yet.
+    /// <summary>False for a default skill of the career that he does not have yet.</summary>
     public bool m_isLearn { get; private set; } = isLearned;
 
-    /// The slots on the bar and on the wheel; -1 = not on it.
+    /// <summary>The slots on the bar and on the wheel; -1 = not on it.</summary>
     public int m_slotIndexAllShow { get; internal set; } = -1;
     public int m_slotIndexRotate { get; internal set; } = -1;
 
-    /// Proficiency.
+    /// <summary>Proficiency.</summary>
     public int exp { get; set; }
 
     public bool IsPassivitySkill => m_info.IsPassive;
     public bool CanLevelUp => m_info.m_level < m_info.m_max_lv;
 
-    /// The server forbids it for now.
+    /// <summary>The server forbids it for now.</summary>
     public bool IsLocked => MainCharacterSkills.instance.Locked.Contains(m_info.m_id);
 
-    /// All is there for the next level.
+    /// <summary>All is there for the next level.</summary>
     public bool CanBeRaised => m_isLearn && CanLevelUp && Helpers.level >= m_info.m_limit_level && CanLearn(m_info.m_level_up);
 
-    /// The length of the last cooldown, and what is left of it.
+    /// <summary>The length of the last cooldown, and what is left of it.</summary>
     public float CooldownSeconds { get; private set; }
     public float CooldownLeft => (float)(_usedAt + CooldownSeconds - Clock.Time) is var left and > RoundingSeconds ? left : 0;
 
-    /// Seconds that the cooldown has run, and their share of it; 0 only when the skill is ready.
+    /// <summary>Seconds that the cooldown has run, and their share of it; 0 only when the skill is ready.</summary>
     public float GetCD() => CooldownLeft > 0 ? Math.Max(CooldownSeconds - CooldownLeft, RoundingSeconds) : 0;
     public float GetPer() => CooldownLeft > 0 ? GetCD() / CooldownSeconds : 0;
 
     public static bool CanLearn(string cost) => SynthesisDefManager.IsMatEnough(cost, notify: false);
 
-    /// Makes it another level of the skill; slots and cooldown stay.
+    /// <summary>Makes it another level of the skill; slots and cooldown stay.</summary>
     public void SkillInit(SkillDef row, bool isLearned) => (m_info, m_isLearn) = (row, isLearned);
 
     public void Use(int slot, bool initiative)
@@ -48,7 +48,7 @@ public sealed class Skill(SkillDef row, bool isLearned)
             EventDeleManager.instance.useSkillEvent?.Invoke(this, slot);
     }
 
-    /// Starts the cooldown, in place of one that runs.
+    /// <summary>Starts the cooldown, in place of one that runs.</summary>
     public void UseSucceed(float seconds)
     {
         (_usedAt, CooldownSeconds) = (Clock.Time, seconds);

@@ -1,45 +1,45 @@
 namespace Willowgate;
 
-/// The lists of the skill book.
+/// <summary>The lists of the skill book.</summary>
 public enum SkillType { Actively, Passivity, Set }
 
 public static partial class UIEventEnum
 {
-    /// int slot, bool initiative: casts that slot of the bar. With `initiative` also while the skill cools down, in case it is ready in
-    /// time.
+    /// <summary>int slot, bool initiative: casts that slot of the bar. With `initiative` also while the skill cools
+    /// down, in case it is ready in time.</summary>
     public static readonly UIEvent<int, bool> SkillButton = new(30005);
 
-    /// `LockSkillIndex` has changed.
+    /// <summary>`LockSkillIndex` has changed.</summary>
     public static readonly UIEvent SkillLockReady = new(30006);
 
-    /// A cast request has gone out.
+    /// <summary>A cast request has gone out.</summary>
     public static readonly UIEvent SendSkillEnter = new(21029);
 
-    /// int bar position, float milliseconds: a cooldown has begun.
+    /// <summary>int bar position, float milliseconds: a cooldown has begun.</summary>
     public static readonly UIEvent<int, float> SkillUse = new(50001);
 
-    /// int slot: a cooldown was ended early.
+    /// <summary>int slot: a cooldown was ended early.</summary>
     public static readonly UIEvent<int> SkillCDToOver = new(50002);
 
     public static readonly UIEvent SkillWheelChanged = new(50003);
     public static readonly UIEvent SkillBarChanged = new(50004);
 
-    /// int index 0 to 3, bool on: the switch of an automatic skill has changed.
+    /// <summary>int index 0 to 3, bool on: the switch of an automatic skill has changed.</summary>
     public static readonly UIEvent<int, bool> AutoSkillSwitched = new(50007);
 
-    /// A queued automatic skill was cast or dropped.
+    /// <summary>A queued automatic skill was cast or dropped.</summary>
     public static readonly UIEvent<SkillDef> HideAutoSkillPickOnBg = new(80002);
 }
 
 public sealed partial class EventDeleManager
 {
-    /// The hero is to cast the skill in that slot.
+    /// <summary>The hero is to cast the skill in that slot.</summary>
     public Action<Skill, int>? useSkillEvent;
 
-    /// A skill was learned or raised.
+    /// <summary>A skill was learned or raised.</summary>
     public Action<Skill>? refreshSkill;
 
-    /// A list is asked for; the answer, with whether it holds the passive skills.
+    /// <summary>A list is asked for; the answer, with whether it holds the passive skills.</summary>
     public Action<SkillType>? skillTypeEvent;
     public Action<List<Skill>, bool>? skillListTypeEvent;
 }

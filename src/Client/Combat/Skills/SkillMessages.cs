@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Messages about the hero's skill set.
+/// <summary>Messages about the hero's skill set.</summary>
 static class SkillMessages
 {
     const int Locked = 1, Unlocked = 0;
@@ -9,7 +9,7 @@ static class SkillMessages
 
     public static void SendSlot(Skill skill) => SendSlot(skill.m_info.m_id, skill.m_slotIndexAllShow);
 
-    /// Asks for proficiencies and locks.
+    /// <summary>Asks for proficiencies and locks.</summary>
     public static void AskForStates() => GatewayClient.Inst.Send(new c2gs_open_skill());
 
     public static void ToggleLock(Skill skill) =>

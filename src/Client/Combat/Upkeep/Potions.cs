@@ -1,16 +1,16 @@
 namespace Willowgate;
 
-/// Which potions and scrolls are due, by the player's thresholds.
+/// <summary>Which potions and scrolls are due, by the player's thresholds.</summary>
 public sealed class Potions
 {
-    /// The slots of `SettingData.autoSetSliderVal`.
+    /// <summary>The slots of `SettingData.autoSetSliderVal`.</summary>
     const int Health = 0, Mana = 1, TownScroll = 2, RandomScroll = 3, InstantHealth = 4, InstantMana = 5;
 
     const int InstantHealthRow = 24, InstantManaRow = 25;
 
     static readonly int[] s_drinks = [InstantHealth, Health, InstantMana, Mana];
 
-    /// The item ids of each slot, in order of preference.
+    /// <summary>The item ids of each slot, in order of preference.</summary>
     readonly int[][] _items;
     readonly List<Item> _due = [];
 
@@ -31,7 +31,7 @@ public sealed class Potions
         ];
     }
 
-    /// The potions to drink now; the list is reused. One whose buff still works is not due.
+    /// <summary>The potions to drink now; the list is reused. One whose buff still works is not due.</summary>
     public List<Item> Due(GameCharacterInfo hero, int[] thresholds, Func<int, bool> hasBuff)
     {
         _due.Clear();
@@ -45,7 +45,7 @@ public sealed class Potions
         return _due;
     }
 
-    /// The scroll to flee with; the way home comes first.
+    /// <summary>The scroll to flee with; the way home comes first.</summary>
     public Item? EscapeScroll(GameCharacterInfo hero, int[] thresholds, bool mayGoHome, bool mayScatter)
     {
         Item? DueIn(int slot) => IsBelow(hero.m_HP, hero.m_maxHP, thresholds[slot]) ? FirstUsable(slot, hero) : null;

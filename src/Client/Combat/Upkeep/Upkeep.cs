@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// What the hero does for himself with or without auto-fight: drinks, flees with a scroll, and sells what is marked.
+/// <summary>What the hero does for himself with or without auto-fight: drinks, flees with a scroll, and sells what is marked.</summary>
 public sealed class Upkeep : RoleStore<Upkeep>
 {
     const float FirstPotionSeconds = 1, PotionIntervalSeconds = 1.5f, BagIntervalSeconds = 10;
@@ -8,7 +8,7 @@ public sealed class Upkeep : RoleStore<Upkeep>
     readonly Potions _potions = new();
     float _potionSeconds = FirstPotionSeconds, _bagSeconds = BagIntervalSeconds;
 
-    /// Between two regular checks a short bag leads to one sale at most.
+    /// <summary>Between two regular checks a short bag leads to one sale at most.</summary>
     bool _hasSold;
 
     static int[] Thresholds => SettingData.instance.autoSetSliderVal;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A dialog that turns a listing's price into a bid or a purchase.
+/// <summary>A dialog that turns a listing's price into a bid or a purchase.</summary>
 public abstract class AuctionDialogWindow(bool isBid) : UIPanelBase<AuctionDialog, UIDataInfoBase>
 {
     Auction_Info? _listing;
@@ -36,7 +36,7 @@ public sealed class AuctionDialog : UIPanelControl
     Auction_Info? _listing;
     bool _isBid;
 
-    /// The listing's price when the dialog opened: what is sent is what the player sees.
+    /// <summary>The listing's price when the dialog opened: what is sent is what the player sees.</summary>
     int _price;
 
     long Total => _isBid ? (long)_price + addMoney.Value : _listing?.TotalPrice ?? 0;
@@ -73,7 +73,8 @@ public sealed class AuctionDialog : UIPanelControl
             totleCost.Show(currency, Total, IsShort(_listing));
     }
 
-    /// Only the server knows how much of an earlier bid it still holds, and the balance of a currency that the client does not keep.
+    /// <summary>Only the server knows how much of an earlier bid it still holds, and the balance of a
+    /// currency that the client does not keep.</summary>
     bool IsShort(Auction_Info listing) =>
         listing is { HasOwnBid: false, CostType: Currency_Type.Coin or Currency_Type.Gold or Currency_Type.yinliang }
         && Total > ItemManager.instance.GetMonneyNumberByType(listing.CostType);

@@ -2,11 +2,11 @@ namespace Willowgate;
 
 public sealed partial class EventDeleManager
 {
-    /// A row was clicked: of the browse tab, or of one of the player's two lists.
+    /// <summary>A row was clicked: of the browse tab, or of one of the player's two lists.</summary>
     public Action<AuctionRow>? auctionBrowseCheak, auctionShelfCheak;
 }
 
-/// `Commerce/AuctionList`: listings in rows, one of them selected.
+/// <summary>`Commerce/AuctionList`: listings in rows, one of them selected.</summary>
 public sealed class AuctionList : Component
 {
     [Field] AuctionRow row = null!;
@@ -18,7 +18,8 @@ public sealed class AuctionList : Component
     [Own] public AuctionRow? CurrentGoodItem { get; private set; }
     [Own] public ScrollView Scroll => scroll;
 
-    /// The same page again keeps its selection and its scrolling. Before the answer has come, nobody knows that there is nothing.
+    /// <summary>The same page again keeps its selection and its scrolling. Before the answer has come,
+    /// nobody knows that there is nothing.</summary>
     public void Show(List<Auction_Info> listings, Action<AuctionRow> clicked, bool isAwaited)
     {
         long[] ids = [.. listings.Select(static listing => listing.ID)];
@@ -40,12 +41,12 @@ public sealed class AuctionList : Component
     }
 }
 
-/// One listing. Another player's can be bid on or bought; the player's own can be taken down.
+/// <summary>One listing. Another player's can be bid on or bought; the player's own can be taken down.</summary>
 public sealed class AuctionRow : Component
 {
     const int FirstTimeText = 300071;
 
-    /// The last second of each band of time left, which has a text of its own.
+    /// <summary>The last second of each band of time left, which has a text of its own.</summary>
     static readonly int[] s_timeBands = [7199, 25_199, 46_799, 89_999, 176_399];
 
     [Field] ItemCell cell = null!;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The bid dialog of the guild auction.
+/// <summary>The bid dialog of the guild auction.</summary>
 [Window]
 public sealed class BiddingPanel : UIPanelBase<BiddingDialog, UIDataInfoBase>
 {
@@ -42,7 +42,7 @@ public sealed class BiddingDialog : UIPanelControl
 
     GuildAuctionInfo? _lot;
 
-    /// The smallest addition to the player's bid that beats the highest.
+    /// <summary>The smallest addition to the player's bid that beats the highest.</summary>
     int _minBid;
 
     public void SetData(GuildAuctionInfo lot)

@@ -2,7 +2,7 @@ namespace Willowgate;
 
 public enum Auction_Type { All_Goods, Equipment, Materail }
 
-/// The hundreds name the `Auction_Type`.
+/// <summary>The hundreds name the `Auction_Type`.</summary>
 public enum Auction_Detail_Type
 {
     Head = 100, Weapon, Clothes, Belt, Bracelet, Ring, Assistant, Boot = 109, NeckLace, Medal, Accessories, hat, trasure, zhuyin, fuyin,
@@ -11,14 +11,14 @@ public enum Auction_Detail_Type
 
 public static partial class UIEventEnum
 {
-    /// A category was chosen: search for it.
+    /// <summary>A category was chosen: search for it.</summary>
     public static readonly UIEvent AuctionSearchAsked = new(90008);
 }
 
-/// The browse tab: categories, qualities, order, and one page of listings.
+/// <summary>The browse tab: categories, qualities, order, and one page of listings.</summary>
 public sealed class BrowsePanel : Component
 {
-    /// How far the list must be pulled beyond an end to turn the page.
+    /// <summary>How far the list must be pulled beyond an end to turn the page.</summary>
     const float PullDistance = 30;
 
     static readonly string[] s_qualities = ["全部", "白", "绿", "蓝", "紫", "橙", "金", "红"];
@@ -29,7 +29,7 @@ public sealed class BrowsePanel : Component
     [Field] Label GoodNum = null!, orderLab = null!;
     [Field] Button left = null!, right = null!;
 
-    /// Null after the player has folded the open category.
+    /// <summary>Null after the player has folded the open category.</summary>
     Auction_Type? _openType;
 
     static UAuctionData House => UAuctionData.instance;
@@ -42,7 +42,7 @@ public sealed class BrowsePanel : Component
 
     public void UnitUpDownCallBack() => House.bUnitUpDown = !House.bUnitUpDown;
 
-    /// Buys the selected row at its present price, without a question. It is for scripts and has no button.
+    /// <summary>Buys the selected row at its present price, without a question. It is for scripts and has no button.</summary>
     public void BuyBtnCallBack()
     {
         if (list.CurrentGoodItem?.CurInfo is { } listing)
@@ -121,7 +121,7 @@ public sealed class BrowsePanel : Component
             TurnTo(House.m_page + 1);
     }
 
-    /// Each of several quick presses turns a page.
+    /// <summary>Each of several quick presses turns a page.</summary>
     static void TurnTo(int page)
     {
         House.SendGetActionInfoMsg(page);
@@ -139,7 +139,7 @@ public sealed class BrowsePanel : Component
     }
 }
 
-/// The folding menu of one category, with a button for each of its sub-categories.
+/// <summary>The folding menu of one category, with a button for each of its sub-categories.</summary>
 public sealed class AuctionPopList : Component
 {
     const int DetailsOfType = 100;

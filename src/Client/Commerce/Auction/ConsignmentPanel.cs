@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// `Commerce/AuctionForm`: a bag item, how many of it, and the two prices of the whole lot.
+/// <summary>`Commerce/AuctionForm`: a bag item, how many of it, and the two prices of the whole lot.</summary>
 public sealed class AuctionForm : Component
 {
     const int StartPrice = 100, PutUpSound = 4007, BadCountText = 70114, BadPriceText = 80000051;
@@ -12,7 +12,7 @@ public sealed class AuctionForm : Component
 
     [Own] public Item? m_CurrentItem => cell.Item;
 
-    /// Null clears the form.
+    /// <summary>Null clears the form.</summary>
     public void SetData(Item? item)
     {
         cell.Show(item);
@@ -24,7 +24,7 @@ public sealed class AuctionForm : Component
         yikoujiaMoney.Set(StartPrice + 1, 1, int.MaxValue);
     }
 
-    /// Whether an item is chosen and all that was entered is valid; says what is not.
+    /// <summary>Whether an item is chosen and all that was entered is valid; says what is not.</summary>
     public bool Check()
     {
         string? fault = m_CurrentItem is null ? null
@@ -38,7 +38,7 @@ public sealed class AuctionForm : Component
         return m_CurrentItem is not null && fault is null;
     }
 
-    /// After `Check`. The form keeps what was entered until the server has taken the lot.
+    /// <summary>After `Check`. The form keeps what was entered until the server has taken the lot.</summary>
     public void PutUp(int currency, bool isForGuild)
     {
         bool isSent = UAuctionData.instance.SendPutUp(new()
@@ -58,7 +58,7 @@ public sealed class AuctionForm : Component
 
     protected override void OnEnabled() => Listen(UIEventEnum.BagChanged, FollowItem);
 
-    /// The form follows its own stack and keeps the prices; it clears when the stack is gone.
+    /// <summary>The form follows its own stack and keeps the prices; it clears when the stack is gone.</summary>
     void FollowItem()
     {
         if (m_CurrentItem is null)
@@ -73,7 +73,7 @@ public sealed class AuctionForm : Component
     }
 }
 
-/// The tab that puts a bag item up for auction.
+/// <summary>The tab that puts a bag item up for auction.</summary>
 public sealed class ConsignmentPanel : Component
 {
     const int LeastCells = 42, VipText = 31000413;
@@ -105,7 +105,7 @@ public sealed class ConsignmentPanel : Component
         ShowBagList();
     }
 
-    /// By then the player may have chosen the next item.
+    /// <summary>By then the player may have chosen the next item.</summary>
     void OnLotTaken()
     {
         if (SentRequests.Answered is not c2gs_auction_up { item_id: var lot } || lot == form.m_CurrentItem?.ID)
@@ -146,7 +146,7 @@ public sealed class ConsignmentPanel : Component
     }
 }
 
-/// The form as a dialog that also chooses the currency, and between the world and the guild.
+/// <summary>The form as a dialog that also chooses the currency, and between the world and the guild.</summary>
 [Window]
 public sealed class ShangjiaPanel : UIPanelBase<ShangjiaDialog, UIDataInfoBase>
 {

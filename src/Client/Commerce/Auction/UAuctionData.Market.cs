@@ -2,13 +2,13 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// Of the sale market: a list, the player's own offers, or his balance has changed.
+    /// <summary>Of the sale market: a list, the player's own offers, or his balance has changed.</summary>
     public static readonly UIEvent SaleListChanged = new(90009);
     public static readonly UIEvent OwnSalesChanged = new(90010);
     public static readonly UIEvent SaleBalanceChanged = new(90011);
 }
 
-/// The market for roles and currency. It has no window here: its lists, events and senders are for script panels.
+/// <summary>The market for roles and currency. It has no window here: its lists, events and senders are for script panels.</summary>
 public sealed partial class UAuctionData
 {
     const int RolesList = 1, MoneysList = 2, SalesToMeList = 3, OwnSalesList = 4;
@@ -24,7 +24,7 @@ public sealed partial class UAuctionData
     public List<price_info> sellToMeMoneys { get; private set; } = [];
     public List<price_info> mySellMoneys { get; private set; } = [];
 
-    /// The role for sale that is being looked at. Meanwhile nothing is taken out of the warehouse.
+    /// <summary>The role for sale that is being looked at. Meanwhile nothing is taken out of the warehouse.</summary>
     public gs2c_salerole_info? curLookSellData
     {
         get;
@@ -108,7 +108,7 @@ public sealed partial class UAuctionData
         }
     }
 
-    /// A list that this empties is asked for again, if `listToAsk` is given.
+    /// <summary>A list that this empties is asked for again, if `listToAsk` is given.</summary>
     static void RemoveSales<T>(List<T> sales, Predicate<T> isMeant, UIEvent? changed, int? listToAsk = null)
     {
         if (sales.RemoveAll(isMeant) == 0)

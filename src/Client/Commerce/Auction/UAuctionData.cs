@@ -2,35 +2,35 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// The page of listings, the player's bids, or his own listings have changed.
+    /// <summary>The page of listings, the player's bids, or his own listings have changed.</summary>
     public static readonly UIEvent AuctionPageChanged = new(90001);
     public static readonly UIEvent AuctionBidsChanged = new(90006);
     public static readonly UIEvent AuctionOwnListingsChanged = new(90007);
 
-    /// The server has taken the lot that the player put up.
+    /// <summary>The server has taken the lot that the player put up.</summary>
     public static readonly UIEvent AuctionLotTaken = new(90016);
 }
 
 public sealed partial class EventDeleManager
 {
-    /// A listing has a new price.
+    /// <summary>A listing has a new price.</summary>
     public Action<Auction_Info>? auctionInfoEvent;
 }
 
-/// One listing of the auction house.
+/// <summary>One listing of the auction house.</summary>
 public sealed class Auction_Info(auction_info wire)
 {
     public long ID { get; } = wire.id;
     public string OwnerName { get; } = wire.owner_name;
 
-    /// The start price, or the highest bid.
+    /// <summary>The start price, or the highest bid.</summary>
     public int Price { get; set; } = wire.price;
 
-    /// The buy-out price.
+    /// <summary>The buy-out price.</summary>
     public int TotalPrice { get; } = wire.total_price;
     public Item AuctionItem { get; } = new(wire.item!);
 
-    /// Seconds left when it was received.
+    /// <summary>Seconds left when it was received.</summary>
     public int Expire { get; } = wire.expire;
     public Currency_Type CostType { get; } = (Currency_Type)wire.buy_type;
 
@@ -38,15 +38,15 @@ public sealed class Auction_Info(auction_info wire)
     public bool HasOwnBid => UAuctionData.instance.selfAuctionInfoList.Exists(listing => listing.ID == ID);
 }
 
-/// The client's copy of the auction house, and the requests to it.
+/// <summary>The client's copy of the auction house, and the requests to it.</summary>
 public sealed partial class UAuctionData : RoleStore<UAuctionData>
 {
     public const int ListingsOfPage = 10;
 
-    /// The page came from a search.
+    /// <summary>The page came from a search.</summary>
     public bool bSeekState { get; private set; }
 
-    /// The highest price comes first.
+    /// <summary>The highest price comes first.</summary>
     public bool bUnitUpDown { get; set; }
     public int CurrentType { get; set; }
     public int CurrentDetailType { get; set; }
@@ -54,17 +54,17 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
 
     public int m_page { get; private set; } = 1;
 
-    /// The last question for listings. Answers to earlier ones do not change the page on show.
+    /// <summary>The last question for listings. Answers to earlier ones do not change the page on show.</summary>
     IMessage? _asked;
 
-    /// The answer to that question is still to come.
+    /// <summary>The answer to that question is still to come.</summary>
     public bool IsAwaited => SentRequests.IsDue(request => request == _asked);
 
-    /// Listings on all pages.
+    /// <summary>Listings on all pages.</summary>
     public int Num { get; private set; }
     public int PageCount => (int)((Math.Max(Num, 0) + ListingsOfPage - 1L) / ListingsOfPage);
 
-    /// The page on show, the player's own listings, and those on which he has bid.
+    /// <summary>The page on show, the player's own listings, and those on which he has bid.</summary>
     public List<Auction_Info> AuctionInfoList { get; } = [];
     public List<Auction_Info> RoleAuctionInfoList { get; } = [];
     public List<Auction_Info> selfAuctionInfoList { get; } = [];
@@ -79,7 +79,7 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
     public void SendGetActionInfoMsg(int page, AuctionPlace place = AuctionPlace.House) =>
         Ask(new c2gs_auction_flip { op_type = bSeekState ? 2 : 1, page = page, sort_type = SortType, type = (int)place });
 
-    /// Asks for the player's own listings and bids, and for the page that he chose last.
+    /// <summary>Asks for the player's own listings and bids, and for the page that he chose last.</summary>
     public void AskAgain()
     {
         var last = _asked;
@@ -94,7 +94,7 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
         GatewayClient.Inst.Send(question);
     }
 
-    /// Each of these three is false, and sends nothing, while an earlier request of its kind waits for its answer.
+    /// <summary>Each of these three is false, and sends nothing, while an earlier request of its kind waits for its answer.</summary>
     public bool SendBuy(Auction_Info listing, int price, AuctionPurchase type) =>
         GatewayClient.Inst.Send(new c2gs_auction_buy { id = listing.ID, price = price, type = (int)type });
     public bool SendPutUp(c2gs_auction_up request) => GatewayClient.Inst.Send(request);
@@ -128,7 +128,7 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
     public void RemoveSelfAuctionInfo(long id) => Remove(selfAuctionInfoList, id, UIEventEnum.AuctionBidsChanged);
     public void RemoveRoleAuctionInfo(long id) => Remove(RoleAuctionInfoList, id, UIEventEnum.AuctionOwnListingsChanged);
 
-    /// The listing also joins the player's bids, if the list that `place` names holds it.
+    /// <summary>The listing also joins the player's bids, if the list that `place` names holds it.</summary>
     public void ChangePrice(long id, int price, AuctionPlace place)
     {
         foreach (var listing in new[] { AuctionInfoList, RoleAuctionInfoList, selfAuctionInfoList }.Select(list => Find(list, id))
@@ -145,7 +145,7 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
         UIEventManager.instance.OnEvent(UIEventEnum.AuctionBidsChanged);
     }
 
-    /// Sorts the page, or with `role` other than 0 the player's own listings, by price.
+    /// <summary>Sorts the page, or with `role` other than 0 the player's own listings, by price.</summary>
     public void UnitSort(int role, bool isDescending) =>
         (role == 0 ? AuctionInfoList : RoleAuctionInfoList)
             .Sort((first, second) => first.Price.CompareTo(second.Price) * (isDescending ? -1 : 1));

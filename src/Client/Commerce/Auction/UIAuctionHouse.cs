@@ -3,7 +3,7 @@ namespace Willowgate;
 [Window(FullScreen = true, ScaleBack = true)]
 public sealed class UIAuctionHouse : UIPanelBase<AuctionHouse, UIDataInfoBase>;
 
-/// The four tabs of the auction house.
+/// <summary>The four tabs of the auction house.</summary>
 public sealed class AuctionHouse : UIPanelControl
 {
     static readonly string[] s_captions = ["浏览", "上架", "我的竞拍", "我的寄售"];
@@ -31,7 +31,7 @@ public sealed class AuctionHouse : UIPanelControl
     }
 }
 
-/// A tab that is one list of the player's.
+/// <summary>A tab that is one list of the player's.</summary>
 public abstract class AuctionListTab : Component
 {
     [Field] AuctionList list = null!;
@@ -51,13 +51,13 @@ public abstract class AuctionListTab : Component
     }
 }
 
-/// The listings on which the player has bid.
+/// <summary>The listings on which the player has bid.</summary>
 public sealed class ShelfPanel : AuctionListTab
 {
     protected override void OnEnabled() => Follow(UAuctionData.instance.selfAuctionInfoList, UIEventEnum.AuctionBidsChanged);
 }
 
-/// The player's own listings.
+/// <summary>The player's own listings.</summary>
 public sealed class GuildPanel : AuctionListTab
 {
     protected override void OnEnabled() => Follow(UAuctionData.instance.RoleAuctionInfoList, UIEventEnum.AuctionOwnListingsChanged);

@@ -4,30 +4,30 @@ public static partial class UIEventEnum
 {
     public static readonly UIEvent DiscountOffersChanged = new(19017);
 
-    /// The discount activity has opened (true) or closed.
+    /// <summary>The discount activity has opened (true) or closed.</summary>
     public static readonly UIEvent<bool> DiscountSwitched = new(19018);
     public static readonly UIEvent DiscountQueryAnswered = new(19019);
 }
 
-/// One offer of the discount shop.
+/// <summary>One offer of the discount shop.</summary>
 public sealed class DiscountDatas(discount_item_info wire)
 {
     public int m_itemId { get; } = wire.item_data_id;
     public ItemDef? m_def { get; } = ItemDefManager.GetDataByID(wire.item_data_id);
 
-    /// Its position, from 1.
+    /// <summary>Its position, from 1.</summary>
     public int m_index { get; } = wire.index;
     public int m_num { get; } = wire.num;
     public int m_bind { get; } = wire.binded;
 
-    /// Silver before and after the discount.
+    /// <summary>Silver before and after the discount.</summary>
     public int m_price { get; } = wire.price;
     public int m_sellPrice { get; } = wire.new_price;
     public int m_discount { get; } = wire.discount;
     public int m_state { get; set; } = wire.state;
 }
 
-/// The offers of the discount shop, and its requests.
+/// <summary>The offers of the discount shop, and its requests.</summary>
 public sealed class DiscountManager : RoleStore<DiscountManager>
 {
     public const int RefreshTicket = 40000201;
@@ -39,15 +39,15 @@ public sealed class DiscountManager : RoleStore<DiscountManager>
     public static ActivityDataBase? active => ActivityManager.instance.GetActivity(Activity_Type.DiscountMall);
     public static bool BDiscountIsOpen => active is { IsOpen: true };
 
-    /// Gold for an early refresh.
+    /// <summary>Gold for an early refresh.</summary>
     public static int money => Helpers.globalVariable?.m_refresh_shop ?? 0;
     public static int Tickets => UIHelper.GetItemNumber(RefreshTicket);
 
-    /// Server time of the next automatic refresh.
+    /// <summary>Server time of the next automatic refresh.</summary>
     public int time { get; private set; }
     public IReadOnlyList<DiscountDatas> discountList { get; private set; } = [];
 
-    /// The answer opens the window.
+    /// <summary>The answer opens the window.</summary>
     public static void Query() => GatewayClient.Inst.Send(new c2gs_discount_shop_op { type = (int)DiscountRequest.Query });
 
     public void Refresh()
@@ -56,7 +56,8 @@ public sealed class DiscountManager : RoleStore<DiscountManager>
             _paysWithTicket = Tickets > 0;
     }
 
-    /// False while an earlier purchase waits for its answer, or other offers are on their way: their positions are the same.
+    /// <summary>False while an earlier purchase waits for its answer, or other offers are on their
+    /// way: their positions are the same.</summary>
     public bool Buy(DiscountDatas offer) => !SentRequests.IsBlocked(static sent => sent is c2gs_discount_shop_op)
         && GatewayClient.Inst.Send(new c2gs_discount_shop_buy { index = offer.m_index });
 

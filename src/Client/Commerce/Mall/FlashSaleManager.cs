@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// One offer of the flash sale.
+/// <summary>One offer of the flash sale.</summary>
 public sealed class FlashSaleDatas(flash_sale_item wire)
 {
     public int m_itemId { get; } = wire.itemDataID;
@@ -13,14 +13,14 @@ public sealed class FlashSaleDatas(flash_sale_item wire)
     public int m_showorder { get; } = wire.showOrder;
     public int m_bind { get; } = wire.binded;
 
-    /// The quota of all players and of one, each with what is sold of it.
+    /// <summary>The quota of all players and of one, each with what is sold of it.</summary>
     public int m_allquota { get; } = wire.allQuota;
     public int readyallquota { get; set; } = wire.readyAllQuota;
     public int m_onequota { get; } = wire.oneQuota;
     public int m_readyonequota { get; } = wire.readyOneQuota;
 }
 
-/// The offers of the flash sale, kept for a script panel.
+/// <summary>The offers of the flash sale, kept for a script panel.</summary>
 public sealed class FlashSaleManager : RoleStore<FlashSaleManager>
 {
     public static ActivityDataBase? active => ActivityManager.instance.GetActivity(Activity_Type.FlashSaleTable);

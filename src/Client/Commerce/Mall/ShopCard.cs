@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// `Commerce/ShopCard`: one offer of the mall or the discount shop.
+/// <summary>`Commerce/ShopCard`: one offer of the mall or the discount shop.</summary>
 public abstract class ShopCard : Component
 {
     protected const int TenThousand = 10_000;
@@ -20,11 +20,11 @@ public abstract class ShopCard : Component
         m_bought.Active = isBought;
     }
 
-    /// In whole ten-thousands, once the number has reached `from`.
+    /// <summary>In whole ten-thousands, once the number has reached `from`.</summary>
     protected static string Short(int number, int from) => number >= from ? $"{number / TenThousand}万" : $"{number}";
 }
 
-/// On a `Shared/MoneyLine`: what the player has of one currency.
+/// <summary>On a `Shared/MoneyLine`: what the player has of one currency.</summary>
 public sealed class MoneyHeld : Component
 {
     [Field] Currency_Type currency = Currency_Type.Gold;

@@ -2,11 +2,11 @@ namespace Willowgate;
 
 public sealed partial class EventDeleManager
 {
-    /// An offer of the discount shop was selected.
+    /// <summary>An offer of the discount shop was selected.</summary>
     public Action<DiscountDatas>? discountSelecte;
 }
 
-/// The discount shop.
+/// <summary>The discount shop.</summary>
 [Window(FullScreen = true, Template = "UIDailyDiscount",
     Ready = nameof(UIEventEnum.DiscountOffersChanged), Shown = nameof(UIEventEnum.DiscountOffersChanged))]
 public sealed class UIDicsount : UIPanelBase<Discount, UIDataInfoBase>;
@@ -20,12 +20,12 @@ public sealed class Discount : UIPanelControl
     [Field] Label m_timeLab = null!, m_timeOut = null!, m_titackLab = null!, m_des = null!;
     [Field] SceneObject empty = null!;
 
-    /// What the cards say, in their order.
+    /// <summary>What the cards say, in their order.</summary>
     (int Item, int Count, int Bind, int Price)[] _shown = [];
     TimeEvent? _activityTimer;
     long _shownSeconds;
 
-    /// The refresh time that has passed and was asked about.
+    /// <summary>The refresh time that has passed and was asked about.</summary>
     int? _queriedTime;
 
     static DiscountManager Shop => DiscountManager.instance;
@@ -59,7 +59,7 @@ public sealed class Discount : UIPanelControl
         DiscountManager.Query();
     }
 
-    /// When the offers have changed, an open buy dialog closes: its position may mean another one now.
+    /// <summary>When the offers have changed, an open buy dialog closes: its position may mean another one now.</summary>
     void Open()
     {
         List<DiscountDatas> offers = [.. Shop.discountList.Where(static offer => offer.m_def is not null).Take(MostOffers)];
@@ -124,7 +124,7 @@ public sealed class UIDiscountNode : ShopCard
     }
 }
 
-/// The discount shop's buy dialog.
+/// <summary>The discount shop's buy dialog.</summary>
 [Window(Template = nameof(UIBuy))]
 public sealed class UIDiscountInfo : BuyWindow
 {
@@ -137,7 +137,7 @@ public sealed class UIDiscountInfo : BuyWindow
         });
 }
 
-/// The discount shop's button on the main screen. Its dot shows until the shop has been opened.
+/// <summary>The discount shop's button on the main screen. Its dot shows until the shop has been opened.</summary>
 public sealed class UIDiscountBtnRemind : Component
 {
     [Field] SceneObject m_reminder = null!;

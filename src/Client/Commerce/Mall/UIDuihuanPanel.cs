@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// The exchange of gold for silver.
+/// <summary>The exchange of gold for silver.</summary>
 [Window(Template = "DuihuanPanel")]
 public sealed class UIDuihuanPanel : UIPanelBase<UINewMallDuihuanControl, UIDataInfoBase>
 {
     int curNum;
 
-    /// Presets the gold that covers so much missing silver.
+    /// <summary>Presets the gold that covers so much missing silver.</summary>
     public void SetNum(int missingSilver)
     {
         long ratio = Math.Max(Helpers.instance.MShopBili, 1);
@@ -26,7 +26,7 @@ public sealed class UINewMallDuihuanControl : UIPanelControl
     [Field] CountPicker picker = null!;
     [Field] Label m_zhuanhua = null!;
 
-    /// It may be more than the player has: the button then leads to the recharge.
+    /// <summary>It may be more than the player has: the button then leads to the recharge.</summary>
     public void SetNeedNumber(int gold)
     {
         picker.Set(0, 0, Helpers.playerData.m_gold);

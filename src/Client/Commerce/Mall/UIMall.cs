@@ -2,11 +2,11 @@ namespace Willowgate;
 
 public sealed partial class EventDeleManager
 {
-    /// An entry of the mall was selected.
+    /// <summary>An entry of the mall was selected.</summary>
     public Action<MallData>? mallDataEvent;
 }
 
-/// The mall and the other shops. Its command is "shop;tab", both from 0.
+/// <summary>The mall and the other shops. Its command is "shop;tab", both from 0.</summary>
 [Window(FullScreen = true, Template = "UINewMall")]
 public sealed class UIMall : UIPanelBase<UINewMallControl, UIDataInfoBase>
 {
@@ -43,7 +43,7 @@ public sealed class UINewMallControl : UIPanelControl
 
     int mallType, typeLeft;
 
-    /// The tabs of all shops are numbered on from 1.
+    /// <summary>The tabs of all shops are numbered on from 1.</summary>
     [Own]
     public int curTypeInt =>
         Helpers.instance.MShopType.Where(shop => shop.Key < mallType).Sum(static shop => shop.Value.Length) + typeLeft + 1;
@@ -106,7 +106,7 @@ public sealed class UIMallNode : ShopCard
     }
 }
 
-/// The mall's buy dialog: as many as the player can pay, and at least one.
+/// <summary>The mall's buy dialog: as many as the player can pay, and at least one.</summary>
 [Window(Template = nameof(UIBuy))]
 public sealed class UIMallInfo : BuyWindow
 {

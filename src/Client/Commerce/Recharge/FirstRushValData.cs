@@ -2,21 +2,21 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// The first-recharge state has changed: for its window, and then for the main screen.
+    /// <summary>The first-recharge state has changed: for its window, and then for the main screen.</summary>
     public static readonly UIEvent FirstRechargeChanged = new(13030);
     public static readonly UIEvent FirstPayChange = new(13028);
 }
 
 public enum FistRushValPrizeState_Type { Cant, Can, Yet }
 
-/// One day's gift for the first recharge.
+/// <summary>One day's gift for the first recharge.</summary>
 public sealed class FirstRushValData(int tier)
 {
     public FirstRushValPrizeDef? def { get; } = FirstRushValPrizeDefManager.GetDataByID(tier);
     public int id => def?.m_iD ?? 0;
     public FistRushValPrizeState_Type prizeState { get; set; }
 
-    /// The rewards for all, then those of the player's career.
+    /// <summary>The rewards for all, then those of the player's career.</summary>
     public List<PropData> props => PrizeData.ItemsOf($"{def?.m_awardItems};{RewardsOfCareer}");
 
     string? RewardsOfCareer => Helpers.PlayerInfo.m_career switch
@@ -32,17 +32,17 @@ public sealed partial class VIPHelper
 {
     public IReadOnlyList<FirstRushValData> RushValDatas { get; } = [new(1), new(2), new(3)];
 
-    /// Two bits a tier, reached and claimed; 0 before the first purchase.
+    /// <summary>Two bits a tier, reached and claimed; 0 before the first purchase.</summary>
     public int firstrushvalPrizeState { get; private set; }
 
-    /// Every tier is claimed.
+    /// <summary>Every tier is claimed.</summary>
     public bool getReawrdPrizeState => RushValDatas.All(static tier => tier.prizeState == FistRushValPrizeState_Type.Yet);
 
-    /// The first tier to claim, else the first to wait for, else the last.
+    /// <summary>The first tier to claim, else the first to wait for, else the last.</summary>
     public FirstRushValData FirstRushValPrizeData =>
         FirstIn(FistRushValPrizeState_Type.Can) ?? FirstIn(FistRushValPrizeState_Type.Cant) ?? RushValDatas[^1];
 
-    /// The mask has a bit for each option whose first bonus is used up.
+    /// <summary>The mask has a bit for each option whose first bonus is used up.</summary>
     public static void RefshPayListFirstSingle(int mask)
     {
         Helpers.playerData.DoubleSingle = mask;

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// The server's answer to an order: closed, two kinds of pay page, or a purchase inside the game.
+/// <summary>The server's answer to an order: closed, two kinds of pay page, or a purchase inside the game.</summary>
 public enum RushValType { Close, Official, Timeier, Inside }
 
-/// The last order, from its request to its answer. An opened page is no payment: only the server's messages give gold.
+/// <summary>The last order, from its request to its answer. An opened page is no payment: only the server's messages give gold.</summary>
 public sealed class Payment : SingleInstance<Payment>
 {
     const string Unavailable = "支付暂不可用，请稍后再试。";
@@ -16,7 +16,7 @@ public sealed class Payment : SingleInstance<Payment>
 
     public bool CanOrder => !SentRequests.IsDue(IsOrder);
 
-    /// Lets the player choose a payment service; a platform with a shop of its own needs none.
+    /// <summary>Lets the player choose a payment service; a platform with a shop of its own needs none.</summary>
     public static void Begin(RushVal option)
     {
         VipRushManager.instance.RushValInfo = option;
@@ -26,7 +26,7 @@ public sealed class Payment : SingleInstance<Payment>
             UIManager.instance.OpenUI<BuyTypePanel>();
     }
 
-    /// Asks the server for an order, unless the last one is under way. `service` is appended to the pay page.
+    /// <summary>Asks the server for an order, unless the last one is under way. `service` is appended to the pay page.</summary>
     public void Place(RushVal option, string service = "")
     {
         if (option.GetInfo() is not { } row)
@@ -66,14 +66,15 @@ public sealed class Payment : SingleInstance<Payment>
         _order = null;
     }
 
-    /// The server has said something, which may have been its refusal. A page that still comes is opened.
+    /// <summary>The server has said something, which may have been its refusal. A page that still comes is opened.</summary>
     void EndWatch()
     {
         TimeTaskManager.instance.RemoveTask(_watch);
         _watch = null;
     }
 
-    /// Ends the order and returns it; null for an answer that nobody waits for, or that belongs to an order that was given up.
+    /// <summary>Ends the order and returns it; null for an answer that nobody waits for, or that
+    /// belongs to an order that was given up.</summary>
     Order? TakeOrder()
     {
         var order = _order;
@@ -101,7 +102,7 @@ public sealed class Payment : SingleInstance<Payment>
             UIMessageNew.AddString("充值已关闭");
     }
 
-    /// The address carries a sign, so the log gets its host alone.
+    /// <summary>The address carries a sign, so the log gets its host alone.</summary>
     void OpenPaidPage(string page)
     {
         if (TakeOrder() is not { } order)

@@ -2,14 +2,14 @@ using static Willowgate.FistRushValPrizeState_Type;
 
 namespace Willowgate;
 
-/// The gifts for the first recharge. It announces itself with the same event as the star-up window.
+/// <summary>The gifts for the first recharge. It announces itself with the same event as the star-up window.</summary>
 [Window(FullScreen = true, Template = "UINewFirstRushVal", Ready = nameof(UIEventEnum.StarUpShown),
     Shown = nameof(UIEventEnum.StarUpShown))]
 public sealed class UIFirstRushVal : UIPanelBase<NewFirstRushVal, UIDataInfoBase>;
 
 public sealed class NewFirstRushVal : UIPanelControl
 {
-    /// By career, from 1.
+    /// <summary>By career, from 1.</summary>
     static readonly string[] s_weapons = ["", "ZSWQ_LV55_TuLong", "FSWQ_LV45_ShiHunLingZhang", "DSWQ_LV50_XiaoYaoShan"];
 
     [Field] ModelPreview weapon = null!;
@@ -69,7 +69,7 @@ public sealed class NewFirstRushVal : UIPanelControl
     }
 }
 
-/// A reward in the `ItemCell` of the same object, with its name below.
+/// <summary>A reward in the `ItemCell` of the same object, with its name below.</summary>
 public sealed class NamedReward : Component
 {
     [Field] Label caption = null!;

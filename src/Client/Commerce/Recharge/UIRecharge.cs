@@ -3,7 +3,7 @@ namespace Willowgate;
 [Window(FullScreen = true)]
 public sealed class UIRecharge : UIPanelBase<UIPaidList, UIDataInfoBase>;
 
-/// The recharge options as cards.
+/// <summary>The recharge options as cards.</summary>
 public sealed class UIPaidList : UIPanelControl
 {
     [Field] PaidNode card = null!;
@@ -49,13 +49,13 @@ public sealed class PaidNode : Component
 
     protected override void OnEnabled() => Listen(UIVipPrepaidBroadcastEvent.instance, VIPBroadcast.ClearSelect, (Action)ClearColor);
 
-    /// A scroll for exactly this price goes before one for any.
+    /// <summary>A scroll for exactly this price goes before one for any.</summary>
     static Item? ScrollFor(RushVal option) =>
         ItemManager.instance.GetPackageTypeItem(ITEM_TYPE.NORMAL_ITEM, ITEM_DETAIL_TYPE.DoubleRushValReel)
             .Find(scroll => scroll.Param4 == option.MRealMoney)
         ?? ItemManager.instance.GetPackageTypeItem(ITEM_TYPE.NORMAL_ITEM, ITEM_DETAIL_TYPE.AnyDoubleRushValReel).FirstOrDefault();
 
-    /// Without the scroll he would pay for less than he was told.
+    /// <summary>Without the scroll he would pay for less than he was told.</summary>
     static void Paid(RushVal option, long scrollId)
     {
         if (SentRequests.IsBlocked(Payment.IsOrder) || ItemManager.instance.GetPackageItemByID(scrollId) is not { } scroll
@@ -84,7 +84,7 @@ public sealed class PaidNode : Component
     }
 }
 
-/// The choice of a payment service for `VipRushManager.RushValInfo`.
+/// <summary>The choice of a payment service for `VipRushManager.RushValInfo`.</summary>
 [Window]
 public sealed class BuyTypePanel : UIPanelBase<PrepaidPanel, UIDataInfoBase>;
 

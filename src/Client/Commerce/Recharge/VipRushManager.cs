@@ -2,18 +2,18 @@ namespace Willowgate;
 
 public sealed partial class EventDeleManager
 {
-    /// The recharge options were replaced; their double badges have changed.
+    /// <summary>The recharge options were replaced; their double badges have changed.</summary>
     public Action<IReadOnlyList<RushVal>>? refreshPaidList, refreshPaidNode;
 }
 
-/// One recharge option.
+/// <summary>One recharge option.</summary>
 public sealed class RushVal
 {
     const int HiddenType = 4;
 
     readonly RushValDef? _row;
 
-    /// By its row alone, as cards and paid offers know it.
+    /// <summary>By its row alone, as cards and paid offers know it.</summary>
     public RushVal(int id)
     {
         Mid = id;
@@ -32,14 +32,14 @@ public sealed class RushVal
 
     public int Mid { get; }
 
-    /// 0 is an ordinary option, 4 is not listed. All others give their bonus each day.
+    /// <summary>0 is an ordinary option, 4 is not listed. All others give their bonus each day.</summary>
     public int MType { get; }
 
-    /// The price in yuan, and the gold that it buys.
+    /// <summary>The price in yuan, and the gold that it buys.</summary>
     public int MRealMoney { get; }
     public int MGameMoney { get; }
 
-    /// The bonus of the first purchase.
+    /// <summary>The bonus of the first purchase.</summary>
     public int MFirstPay { get; }
     public int MExtraAward { get; }
     public string MName => _row?.m_name ?? "";
@@ -54,25 +54,25 @@ public sealed class RushVal
     internal RechargeOption AsOption() => new(Mid, MType, MRealMoney, MGameMoney, MFirstPay);
 }
 
-/// The recharge options, and the ways into their window.
+/// <summary>The recharge options, and the ways into their window.</summary>
 public sealed class VipRushManager : RoleStore<VipRushManager>
 {
-    /// By price.
+    /// <summary>By price.</summary>
     public IReadOnlyList<RushVal> RushvalList { get; private set; } = [];
 
-    /// The option that the player selected last.
+    /// <summary>The option that the player selected last.</summary>
     public RushVal? RushValInfo { get; set; }
 
     public static string UIRechargeStr => Define.iosAuditPackage ? "元宝不足" : "元宝不足，是否前往充值";
 
-    /// Closing the window leads back to the page that is shown now.
+    /// <summary>Closing the window leads back to the page that is shown now.</summary>
     public static void OpenUIRecharge<T>() where T : UnitBase, IUIPanel, new()
     {
         if (!Define.iosAuditPackage)
             UIManager.instance.OpenFromHere(static () => UIManager.instance.OpenUI<T>());
     }
 
-    /// With `isPush`, window `U` comes back when `T` closes, even if it does not fill the screen.
+    /// <summary>With `isPush`, window `U` comes back when `T` closes, even if it does not fill the screen.</summary>
     public static void OpenUIRecharge<T, U>(bool isPush) where T : UnitBase, IUIPanel, new() where U : class, IUIPanel
     {
         OpenUIRecharge<T>();

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A page for each VIP level: what it gives, and its daily reward.
+/// <summary>A page for each VIP level: what it gives, and its daily reward.</summary>
 public sealed class PrivilegePanel : Component
 {
     [Field] Label pageTitle = null!;
@@ -52,7 +52,7 @@ public sealed class PrivilegePanel : Component
     void PrepaidBtnCallBack() => VipRushManager.OpenUIRecharge<UIRecharge, UIVipPrepaid>(isPush: true);
 }
 
-/// One picture of a level, with the words for the privilege that it shows.
+/// <summary>One picture of a level, with the words for the privilege that it shows.</summary>
 public sealed class VipPicture : Component
 {
     [Field] Sprite icon = null!;
@@ -72,7 +72,7 @@ public sealed class VipPicture : Component
     }
 }
 
-/// A reward in the `ItemCell` of the same object.
+/// <summary>A reward in the `ItemCell` of the same object.</summary>
 public sealed class VIPRewardItem : Prop
 {
     public void Init(VipAward award) => Set(new(award.itemId, award.number));

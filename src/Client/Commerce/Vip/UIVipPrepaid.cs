@@ -2,7 +2,7 @@ namespace Willowgate;
 
 public enum VIPShowType { Privilege, CardActivity }
 
-/// The VIP privileges and the time cards. Its command is the number of the page.
+/// <summary>The VIP privileges and the time cards. Its command is the number of the page.</summary>
 [Window(FullScreen = true)]
 public sealed class UIVipPrepaid : UIPanelBase<VipTabs, UIDataInfoBase>
 {
@@ -52,7 +52,7 @@ public sealed class VipTabs : UIPanelControl
 
     protected override void OnEnabled() => Show(VIPShowType.Privilege);
 
-    /// A dead hero gets the offer of revival again.
+    /// <summary>A dead hero gets the offer of revival again.</summary>
     void CloseBtnClick()
     {
         CloseUI();
@@ -60,7 +60,7 @@ public sealed class VipTabs : UIPanelControl
     }
 }
 
-/// The player's level, and his tokens for the next one.
+/// <summary>The player's level, and his tokens for the next one.</summary>
 public sealed class VipPrepaidPanel : Component
 {
     const int TokenRow = 13;

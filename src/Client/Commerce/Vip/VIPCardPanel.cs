@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The week card and the month card.
+/// <summary>The week card and the month card.</summary>
 public sealed class VIPCardPanel : Component
 {
     internal static readonly int[] CardIds = [200, 201];
@@ -24,7 +24,7 @@ public sealed class VIPCardPanel : Component
         empty.Active = !Cards.Any();
     }
 
-    /// A record names its card in `daily_gold`.
+    /// <summary>A record names its card in `daily_gold`.</summary>
     [MessageHandler]
     static void Processergs2c_time_card_info(gs2c_time_card_info message)
     {
@@ -43,10 +43,10 @@ public sealed class VIPCardItem : Component
     [Field] Button getReward = null!;
     [Field] SceneObject buy = null!;
 
-    /// Where the buy button stands while the reward button is shown; else it is centred.
+    /// <summary>Where the buy button stands while the reward button is shown; else it is centred.</summary>
     [Field] Vector3 buyBesideReward = default;
 
-    /// The title's height alone, and above the days left.
+    /// <summary>The title's height alone, and above the days left.</summary>
     const float TitleAlone = 196, TitleAbove = 224;
 
     CardActivtyData? curData;

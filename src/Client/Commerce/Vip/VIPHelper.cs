@@ -10,23 +10,23 @@ public enum VIPBroadcast
     Show, Hide, PageMove, Refresh_VipProgess, VipLvChange, VipMaxLvChange, ClearSelect, GetDailyReward, GetVipReward, PaidByType, PaidPage,
 }
 
-/// The bus of the VIP and recharge windows.
+/// <summary>The bus of the VIP and recharge windows.</summary>
 public sealed class UIVipPrepaidBroadcastEvent : EventControler<VIPBroadcast>
 {
     public static UIVipPrepaidBroadcastEvent instance => SingleInstance<UIVipPrepaidBroadcastEvent>.instance;
 }
 
-/// The states of a level's reward, then those of its daily reward.
+/// <summary>The states of a level's reward, then those of its daily reward.</summary>
 public enum VipAwardState_Type { CantGet, CanGet, IsGet, DayilyCantGet, DayilyCanGet, DayilyIsGet }
 
 public sealed record VipAward(int itemId, int number)
 {
-    /// Entries that are not "id,count,bound" are skipped.
+    /// <summary>Entries that are not "id,count,bound" are skipped.</summary>
     public static List<VipAward> Build(string text) =>
         [.. Cells.Numbers(text).Where(static entry => entry.Length == 3).Select(static entry => new VipAward(entry[0], entry[1]))];
 }
 
-/// One VIP level.
+/// <summary>One VIP level.</summary>
 public sealed class VIP(int level)
 {
     public int Level { get; } = level;
@@ -36,32 +36,32 @@ public sealed class VIP(int level)
     public VipAwardState_Type state { get; internal set; }
     public List<VipAward> vipReward => VipAward.Build(m_info?.m_vipReward ?? "");
 
-    /// Each day gives the level's reward list again.
+    /// <summary>Each day gives the level's reward list again.</summary>
     public List<VipAward> DailyReward => vipReward;
 
     public VipAwardState_Type dailyState => m_info is null || Level > VIPHelper.PlayerLevel ? VipAwardState_Type.DayilyCantGet
         : IsDailyTaken ? VipAwardState_Type.DayilyIsGet : VipAwardState_Type.DayilyCanGet;
 
-    /// The item that reaching this level takes, and how many.
+    /// <summary>The item that reaching this level takes, and how many.</summary>
     public (int Item, int Count)? Cost =>
         Cells.Numbers(m_info?.m_upLevelNum ?? "") is [[var item, var count, ..], ..] ? (item, count) : null;
 
     internal bool IsDailyTaken { get; set; }
 }
 
-/// The player's VIP levels and first-recharge gifts.
+/// <summary>The player's VIP levels and first-recharge gifts.</summary>
 public sealed partial class VIPHelper() : RoleStore<VIPHelper>(ResetStep.Role)
 {
     public static int HighestLevel => VipDefManager.data.Count;
     public static int PlayerLevel => Helpers.playerData.m_vipLevel;
 
-    /// By level; entry 0 has no row.
+    /// <summary>By level; entry 0 has no row.</summary>
     public IReadOnlyList<VIP> Datas { get; } = [.. Enumerable.Range(0, HighestLevel + 1).Select(static level => new VIP(level))];
 
-    /// The level that the player can reach next.
+    /// <summary>The level that the player can reach next.</summary>
     public VIP? Next => Datas.ElementAtOrDefault(Math.Max(PlayerLevel, 0) + 1);
 
-    /// The first level with a daily reward to take, else the next level, else the highest.
+    /// <summary>The first level with a daily reward to take, else the next level, else the highest.</summary>
     public int PageToShow =>
         (Datas.FirstOrDefault(static level => level.dailyState == VipAwardState_Type.DayilyCanGet) ?? Next ?? Datas[^1]).Level;
 
@@ -79,7 +79,7 @@ public sealed partial class VIPHelper() : RoleStore<VIPHelper>(ResetStep.Role)
 
     public static int BuyMoney(int id) => VipDefManager.GetDataByID(Helpers.instance.GetID(id))?.m_vipLevel ?? 0;
 
-    /// Bit 0 of both masks belongs to level 1.
+    /// <summary>Bit 0 of both masks belongs to level 1.</summary>
     public void InitGetAward(long mask)
     {
         foreach (var level in Datas.Skip(1))
@@ -96,7 +96,7 @@ public sealed partial class VIPHelper() : RoleStore<VIPHelper>(ResetStep.Role)
     public void ClaimDailyReward(int level) =>
         GatewayClient.Inst.Send(new c2gs_get_vip_award { type = (int)VipAwardKind.Daily, vip_level = level });
 
-    /// For script patches.
+    /// <summary>For script patches.</summary>
     public void VipChange(int level) { }
     public void InitVIPGuest(int state) { }
 

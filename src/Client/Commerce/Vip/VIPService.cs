@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Willowgate;
 
-/// The VIP customer service: its contact id to copy, and a form to leave one's own.
+/// <summary>The VIP customer service: its contact id to copy, and a form to leave one's own.</summary>
 [Window]
 public sealed class VIPService : UIPanelBase<VipServiceForm, UIDataInfoBase>;
 
@@ -15,7 +15,7 @@ public sealed partial class VipServiceForm : UIPanelControl
     [Field] Label m_qqstr = null!;
     [Field] Button m_copyBtn = null!;
 
-    /// The contact number that was sent last. The phone number has no field on the wire, and is not kept.
+    /// <summary>The contact number that was sent last. The phone number has no field on the wire, and is not kept.</summary>
     string _sentContact = "";
 
     static string? ServiceId => Helpers.instance.QqWeChatID.ElementAtOrDefault(1);

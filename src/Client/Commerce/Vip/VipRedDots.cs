@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A daily reward can be taken, or the bag holds the tokens of a higher level.
+/// <summary>A daily reward can be taken, or the bag holds the tokens of a higher level.</summary>
 public sealed class RedDot_VIPReward : RedDotBase
 {
     public override RedDotType GetRedDotType() => RedDotType.VIPReward;
@@ -27,7 +27,7 @@ public sealed class RedDot_VIPReward : RedDotBase
     }
 }
 
-/// The cards have not been looked at since the start, or one has today's reward waiting.
+/// <summary>The cards have not been looked at since the start, or one has today's reward waiting.</summary>
 public sealed class RedDot_CardActivty : RedDotBase
 {
     public static bool isOpenui
@@ -56,7 +56,7 @@ public sealed class RedDot_CardActivty : RedDotBase
     }
 }
 
-/// The battle pass, whose window is a script's, has something to claim.
+/// <summary>The battle pass, whose window is a script's, has something to claim.</summary>
 public sealed class RedDot_ZhanLing : RedDotBase
 {
     static readonly int[] s_activities = [361, 362];

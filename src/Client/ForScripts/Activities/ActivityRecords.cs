@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Prizes that keep their order, in a record that the script opens itself.
+/// <summary>Prizes that keep their order, in a record that the script opens itself.</summary>
 public class OtherActivityDataBase(ActivityDef def) : RewardActivityDataBase(def);
 
-/// One row of the treasure hunt's exchange list.
+/// <summary>One row of the treasure hunt's exchange list.</summary>
 public sealed class ExchangeData(treasure_exchange_info info)
 {
     public int exchangeID => info.exchange_id;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Shows and hides a part of a panel.
+/// <summary>Shows and hides a part of a panel.</summary>
 public sealed class AdjustActivity : Component
 {
     Action<SceneObject?>? m_event;

@@ -1,5 +1,5 @@
 namespace Willowgate;
 
-/// The event bus for scenes and maps, under the name by which scripts know it.
+/// <summary>The event bus for scenes and maps, under the name by which scripts know it.</summary>
 [Scripted]
 public sealed class SEM : SingleInstance<SceneEventManager>;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A page for learning a skill, which a template may carry.
+/// <summary>A page for learning a skill, which a template may carry.</summary>
 public sealed class LearnFace : Component
 {
     public SceneObject m_face = null!;

@@ -2,7 +2,7 @@ using Lua;
 
 namespace Willowgate;
 
-/// A script joins a list by the name of its field. It cannot set the field, which would drop the others.
+/// <summary>A script joins a list by the name of its field. It cannot set the field, which would drop the others.</summary>
 [Scripted]
 public static class EventDeleManagerExtension
 {

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Finds items by any characters of their names, in any order.
+/// <summary>Finds items by any characters of their names, in any order.</summary>
 [Scripted]
 public sealed class FuzzySearching<T>
 {
@@ -18,7 +18,7 @@ public sealed class FuzzySearching<T>
 
     public void Clear() => _byLetter.Clear();
 
-    /// In the order in which they were added; null when no name contains all the characters. Spaces are ignored.
+    /// <summary>In the order in which they were added; null when no name contains all the characters. Spaces are ignored.</summary>
     public List<T>? SearchItem(string str)
     {
         string letters = str.Replace(" ", "", StringComparison.Ordinal);

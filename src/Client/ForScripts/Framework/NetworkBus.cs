@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Events of the connection, between scripts.
+/// <summary>Events of the connection, between scripts.</summary>
 public enum NetWorkEventEnum
 {
     GlobalServerConnection_Succeed, GlobalServerConnection_Failed, MapServerConnection_Succeed, MapServerConnection_Failed,

@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// A framework service: a singleton component on the totem container, made at first use.
+/// <summary>A framework service: a singleton component on the totem container, made at first use.</summary>
 public abstract class SingletonTotemBehaviour<T> : Component where T : Component, new()
 {
     public static T Instance => Viviri.TotemRuntime.GetOrAdd<T>();
 }
 
-/// Values that scripts share for the whole run.
+/// <summary>Values that scripts share for the whole run.</summary>
 [Scripted]
 public sealed class SessionTotem : SingletonTotemBehaviour<SessionTotem>
 {
@@ -16,11 +16,11 @@ public sealed class SessionTotem : SingletonTotemBehaviour<SessionTotem>
 
     public static void LocalSet(object key, object? obj) => s_storage[key] = obj;
 
-    /// A value of another type throws.
+    /// <summary>A value of another type throws.</summary>
     public static T? LocalGet<T>(object key) => s_storage.GetValueOrDefault(key) is { } value ? (T)value : default;
     public static object? LocalGet(object key) => LocalGet<object>(key);
 }
 
-/// An object to which scripts attach guide behaviour.
+/// <summary>An object to which scripts attach guide behaviour.</summary>
 [Scripted]
 public sealed class GuideTotem : SingletonTotemBehaviour<GuideTotem>;

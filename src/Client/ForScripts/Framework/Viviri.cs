@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The root of persistent objects, and shortcuts for files.
+/// <summary>The root of persistent objects, and shortcuts for files.</summary>
 public static partial class Viviri
 {
     public const string Name = "$viviri$runtime$";
@@ -10,7 +10,7 @@ public static partial class Viviri
     public static SessionTotem Session => SessionTotem.Instance;
     public static GuideTotem Guide => GuideTotem.Instance;
 
-    /// While the loader changes the scene, the connectors' packets wait.
+    /// <summary>While the loader changes the scene, the connectors' packets wait.</summary>
     public static bool IsSceneLoading { get; set; }
 
     public static SceneObject Runtime => GetContainer(Name);
@@ -20,7 +20,7 @@ public static partial class Viviri
     public static SceneObject SingletonRuntime => GetContainer($"{Name}/{Singleton}");
     public static SceneObject DontDestroyRuntime => GetContainer(DontDestroy);
 
-    /// The object at a path; missing objects are created and survive scene changes.
+    /// <summary>The object at a path; missing objects are created and survive scene changes.</summary>
     public static SceneObject GetContainer(string path)
     {
         if (SceneObject.Find(path) is { } found)
@@ -31,13 +31,13 @@ public static partial class Viviri
         return at!;
     }
 
-    /// Writes the file atomically.
+    /// <summary>Writes the file atomically.</summary>
     public static Task SaveFile(byte[] bytes, string path) => Files.WriteAsync(path, bytes);
 
-    /// Null when the file is missing or cannot be read.
+    /// <summary>Null when the file is missing or cannot be read.</summary>
     public static async void LoadFile(string path, Action<byte[]?>? done) => done?.Invoke(await Files.ReadAsync(path));
 
-    /// Saves the image's current pixels; only encoding and writing happen on a worker.
+    /// <summary>Saves the image's current pixels; only encoding and writing happen on a worker.</summary>
     public static Task SaveImage(Texture texture, string path)
     {
         var snapshot = new Texture(texture.Width, texture.Height);
@@ -45,7 +45,7 @@ public static partial class Viviri
         return Task.Run(() => Files.WriteAsync(path, snapshot.ToJpeg(75)));
     }
 
-    /// Null when the image is missing or cannot be decoded.
+    /// <summary>Null when the image is missing or cannot be decoded.</summary>
     public static async void LoadImage(string path, Action<Texture?>? done)
     {
         byte[]? bytes = await Files.ReadAsync(path);
@@ -53,13 +53,13 @@ public static partial class Viviri
     }
 }
 
-/// Delays in real time that belong to an object; hiding or destroying it cancels them.
+/// <summary>Delays in real time that belong to an object; hiding or destroying it cancels them.</summary>
 [Scripted]
 public static class DelayHelper
 {
     sealed class Delays : Component;
 
-    /// Runs immediately when there is no delay.
+    /// <summary>Runs immediately when there is no delay.</summary>
     public static void DelayDo(SceneObject? owner, float seconds, Action? action)
     {
         if (owner.Live() is null || action is null)
@@ -72,10 +72,10 @@ public static class DelayHelper
 
     public static void DelayMsDo(SceneObject? owner, float milliseconds, Action? action) => DelayDo(owner, milliseconds / 1000, action);
 
-    /// Runs after the current frame has been drawn.
+    /// <summary>Runs after the current frame has been drawn.</summary>
     public static void NextFrameDo(SceneObject? owner, Action? action) => AfterFrameDo(owner, 1, action);
 
-    /// When so many frames have been drawn, the present one included; at once for none.
+    /// <summary>When so many frames have been drawn, the present one included; at once for none.</summary>
     public static void AfterFrameDo(SceneObject? owner, int frames, Action? action)
     {
         if (owner.Live() is not null && action is not null)

@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// Lowers the picture quality by one level when the game has been slow for a while.
+/// <summary>Lowers the picture quality by one level when the game has been slow for a while.</summary>
 public sealed class FrameRateGuard
 {
     const float MinRate = 20, SlowSeconds = 3;
 
     float _slowSeconds;
 
-    /// Call each frame to keep the guard active.
+    /// <summary>Call each frame to keep the guard active.</summary>
     public void CheckPlayerShadowShow(float fps, float seconds)
     {
         var save = LocallySaveFile.instance;

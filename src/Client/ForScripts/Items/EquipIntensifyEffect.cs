@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// The glow on the cell of strengthened equipment: one for each cell, and one for each item.
+/// <summary>The glow on the cell of strengthened equipment: one for each cell, and one for each item.</summary>
 public sealed class EquipIntensifyEffect : RoleStore<EquipIntensifyEffect>
 {
     const int FirstGlowLevel = 3, LevelsPerGlow = 2, Glows = 3;
 
     readonly Dictionary<long, (EffectHolder Holder, SceneObject Glow)> _glows = [];
 
-    /// Replaces the glow of that object by the one for this level, or by none.
+    /// <summary>Replaces the glow of that object by the one for this level, or by none.</summary>
     public static SceneObject? Show(int level, SceneObject parent)
     {
         if (level >= FirstGlowLevel)
@@ -16,7 +16,7 @@ public sealed class EquipIntensifyEffect : RoleStore<EquipIntensifyEffect>
         return null;
     }
 
-    /// Null when nothing was added: the level has no glow, or the item has one already.
+    /// <summary>Null when nothing was added: the level has no glow, or the item has one already.</summary>
     public SceneObject? CheakAndAddEffect(int level, SceneObject? parent, long itemId)
     {
         if (parent is null || HolderOf(itemId) is not null || Show(level, parent) is not { } glow)
@@ -31,10 +31,10 @@ public sealed class EquipIntensifyEffect : RoleStore<EquipIntensifyEffect>
         _glows.Remove(itemId);
     }
 
-    /// Forgets which item has a glow; the glows stay.
+    /// <summary>Forgets which item has a glow; the glows stay.</summary>
     public void Clear() => _glows.Clear();
 
-    /// Null also when the holder has gone on to another item's glow.
+    /// <summary>Null also when the holder has gone on to another item's glow.</summary>
     EffectHolder? HolderOf(long itemId) =>
         _glows.TryGetValue(itemId, out var known) && known.Holder.Effect == known.Glow ? known.Holder : null;
 }

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The count of a needed material.
+/// <summary>The count of a needed material.</summary>
 public sealed class NeedItemSlot : Component
 {
     public void SetInfo(string number, string name = "") => Owner.Get<ItemCell>()!.CountText = number;

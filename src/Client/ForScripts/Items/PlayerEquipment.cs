@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// On an item cell: another player's piece, from the record that the server sent.
+/// <summary>On an item cell: another player's piece, from the record that the server sent.</summary>
 public sealed class PlayerEquipment : Component
 {
-    /// A marker that moves to the cell that was clicked.
+    /// <summary>A marker that moves to the cell that was clicked.</summary>
     [Field] SceneObject? selectedEquip = null;
 
     [Own] public item_info? info { get; private set; }

@@ -1,5 +1,5 @@
 namespace Willowgate;
 
-/// The event bus of the login screens, under the name by which scripts know it.
+/// <summary>The event bus of the login screens, under the name by which scripts know it.</summary>
 [Scripted]
 public sealed class UILBE : SingleInstance<UILoginBroadcastEvent>;

@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// Lets a downloaded script extend the identity that the client sends to a gateway. Scripts call `Init`.
+/// <summary>Lets a downloaded script extend the identity that the client sends to a gateway. Scripts call `Init`.</summary>
 public static class LoginHandler
 {
     const string Path = "NetWork/Gateway/LoginHandler";
 
     static Action<WhoAmIMessage, IdentityStream>? s_onWhoAmI;
 
-    /// Two further functions of the script; the client does not call them.
+    /// <summary>Two further functions of the script; the client does not call them.</summary>
     public static Action? OnHandler2 { get; private set; }
     public static Action? OnHandler3 { get; private set; }
 
@@ -29,7 +29,7 @@ public static class LoginHandler
     static void OnWhoAmIHandler(WhoAmIMessage message, MMO_MemoryStream to) => s_onWhoAmI?.Invoke(message, new(to));
 }
 
-/// The stream through which a script appends to the identity.
+/// <summary>The stream through which a script appends to the identity.</summary>
 public sealed class IdentityStream(MMO_MemoryStream to)
 {
     public void WriteByte(int value) => to.WriteByte((byte)value);

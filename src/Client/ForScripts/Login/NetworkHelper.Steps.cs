@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A gateway that was looked up. `Result`: the service has answered, though perhaps without an address.
+/// <summary>A gateway that was looked up. `Result`: the service has answered, though perhaps without an address.</summary>
 public sealed class GatewatAsyncResult
 {
     public string Host = "";
@@ -8,10 +8,10 @@ public sealed class GatewatAsyncResult
     public bool Result;
 }
 
-/// Single login steps by name. Each also runs the steps before it that are not done yet.
+/// <summary>Single login steps by name. Each also runs the steps before it that are not done yet.</summary>
 public static partial class NetworkHelper
 {
-    /// Completes when the condition holds, or after so many seconds.
+    /// <summary>Completes when the condition holds, or after so many seconds.</summary>
     public static async Task WaitResult(Func<bool> hasResult, int timeout)
     {
         const float PollSeconds = 0.01f;
@@ -43,7 +43,7 @@ public static partial class NetworkHelper
         callback?.Invoke(node.Result);
     }
 
-    /// Only the connection, without an identity.
+    /// <summary>Only the connection, without an identity.</summary>
     [NoScript]
     public static async Task<bool> ConnectGateway(string host, int port)
     {
@@ -115,14 +115,14 @@ public static partial class NetworkHelper
     public static void NetworkException(Exception error) => OpenCommonHint(error.Message, true);
     public static void ClearGameData() => LoginFlow.TearDown();
 
-    /// The connection stays, and its heartbeat with it.
+    /// <summary>The connection stays, and its heartbeat with it.</summary>
     public static void ClearCache()
     {
         LoginFlow.TearDown(except: [ResetStep.Disconnect]);
         WinMain.OpenHeartBest();
     }
 
-    /// A role in the world that logs in automatically goes on at the chosen server; else the login screen follows.
+    /// <summary>A role in the world that logs in automatically goes on at the chosen server; else the login screen follows.</summary>
     public static void ChangeServer()
     {
         if (IsInWorld && Game.MAutoLoginState)
@@ -131,7 +131,7 @@ public static partial class NetworkHelper
             LoginFlow.ShowLogin();
     }
 
-    /// Stops the automatic actions and saves the settings.
+    /// <summary>Stops the automatic actions and saves the settings.</summary>
     public static void StopEvent()
     {
         WorldReset.Run(ResetStep.Stop);

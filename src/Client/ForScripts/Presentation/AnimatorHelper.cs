@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Plays an animator state by name and calls back when it ends.
+/// <summary>Plays an animator state by name and calls back when it ends.</summary>
 public static class AnimatorHelper
 {
     public static void Play(SceneObject o, string state, float fade = 0.1f, Action? ended = null)

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The top-ranked player of a career, shown as the bare body of their sex.
+/// <summary>The top-ranked player of a career, shown as the bare body of their sex.</summary>
 public sealed class BestPlayer : PlayerModel
 {
     public void Set(int career, int sex)

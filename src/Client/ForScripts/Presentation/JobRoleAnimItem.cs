@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// A button that changes the hero's career.
+/// <summary>A button that changes the hero's career.</summary>
 public sealed class JobRoleAnimItem : Component
 {
     public int cur_index;
 
-    /// The old animations stay until the server confirms.
+    /// <summary>The old animations stay until the server confirms.</summary>
     void SwitchAnim()
     {
         if (MainCharacter.instance?.controller.Owner.Below<OccupationAnim>() is not { } movements)

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Turns a monster's selection mark with the monster, its grandparent object.
+/// <summary>Turns a monster's selection mark with the monster, its grandparent object.</summary>
 public sealed class MonsterXuanzhongSet : Component
 {
     protected override void OnFrame()

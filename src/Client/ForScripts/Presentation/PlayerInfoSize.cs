@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Keeps the wings of a figure at half their size.
+/// <summary>Keeps the wings of a figure at half their size.</summary>
 public sealed class PlayerInfoSize : Component
 {
     public SceneObject? left_chibang, right_chibang;

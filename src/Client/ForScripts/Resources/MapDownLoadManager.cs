@@ -1,14 +1,15 @@
 namespace Willowgate;
 
-/// Downloads map pictures, resumably, into a folder named after the map. Requests for one that is under way share its download.
+/// <summary>Downloads map pictures, resumably, into a folder named after the map. Requests for one that
+/// is under way share its download.</summary>
 public sealed class MapDownLoadManager : SingleInstance<MapDownLoadManager>
 {
-    /// By target file: two maps may share an address.
+    /// <summary>By target file: two maps may share an address.</summary>
     readonly Dictionary<string, Task<bool>> _running = [];
 
     static string SaveUrl => Files.Data;
 
-    /// `got` is called with the picture, the map, the file's path and its name; `failed` when there is no picture.
+    /// <summary>`got` is called with the picture, the map, the file's path and its name; `failed` when there is no picture.</summary>
     public async void LoadSprite(string url, string map, string image, Action<Texture, string, string, string> got, Action? failed = null)
     {
         if (Files.Inside(SaveUrl, $"{map}/{image}") is not { } file)

@@ -2,9 +2,9 @@ namespace Willowgate;
 
 public static class ResMan
 {
-    /// The loaders log each synchronous load.
+    /// <summary>The loaders log each synchronous load.</summary>
     public static bool IOLog { get; set; } = true;
 
-    /// No scene object is loaded by path: a story's actors must already be in the scene.
+    /// <summary>No scene object is loaded by path: a story's actors must already be in the scene.</summary>
     public static SceneObject? LoadSceneObject(string path) => null;
 }

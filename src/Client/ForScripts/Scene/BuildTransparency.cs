@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Fades a building while a character stands in one of its volumes.
+/// <summary>Fades a building while a character stands in one of its volumes.</summary>
 public sealed class BuildTransparency : Component
 {
     const float FadedAlpha = 0.3f, FadeSeconds = 1;
@@ -8,7 +8,7 @@ public sealed class BuildTransparency : Component
     public List<Collider> m_collider = [];
     public List<SceneObject> m_go = [];
 
-    /// Empty while the building has its own materials.
+    /// <summary>Empty while the building has its own materials.</summary>
     readonly List<(MeshRenderer Renderer, List<Material> Materials)> m_oldMaterial = [];
     int _inside;
     float _alpha = 1;
@@ -58,7 +58,7 @@ public sealed class BuildTransparency : Component
     }
 }
 
-/// Tells its building who enters and leaves.
+/// <summary>Tells its building who enters and leaves.</summary>
 sealed class SeeThroughVolume : Component, ITrigger
 {
     [Own] public BuildTransparency? Building { get; set; }

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Orders monsters by rank, then by level; a missing one comes last.
+/// <summary>Orders monsters by rank, then by level; a missing one comes last.</summary>
 public sealed class CompareInfo : IComparer<MonsterInfo?>
 {
     public int Compare(MonsterInfo? first, MonsterInfo? second) => KeyOf(first).CompareTo(KeyOf(second));

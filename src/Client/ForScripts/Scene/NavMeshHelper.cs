@@ -1,16 +1,16 @@
 namespace Willowgate;
 
-/// Walks a scripted actor to a point along the map's cells, or straight where there is no grid, and calls back when it has arrived or is
-/// stuck.
+/// <summary>Walks a scripted actor to a point along the map's cells, or straight where there is no grid, and calls back
+/// when it has arrived or is stuck.</summary>
 public sealed class NavMeshHelper : Component
 {
-    /// World units and degrees a second.
+    /// <summary>World units and degrees a second.</summary>
     const float Speed = 5, AngularSpeed = 360;
 
     const float SameDistance = 0.01f;
     const int StuckFrames = 20;
 
-    /// The points still to reach, the next one last.
+    /// <summary>The points still to reach, the next one last.</summary>
     readonly List<Vector3> _corners = [];
     readonly List<Cell> _route = [];
     Vector3 _lastPosition;
@@ -19,7 +19,7 @@ public sealed class NavMeshHelper : Component
     [Own] public bool Moving { get; private set; }
     [Own] public Vector3 Target { get; private set; }
 
-    /// Where the last move ended.
+    /// <summary>Where the last move ended.</summary>
     [Own] public Vector3 LastTarget { get; private set; }
     [Own] public Action? Callback { get; private set; }
 
@@ -44,7 +44,7 @@ public sealed class NavMeshHelper : Component
             Plan();
     }
 
-    /// No callback is called.
+    /// <summary>No callback is called.</summary>
     public void Stop()
     {
         (Moving, Callback, _stillCount) = (false, null, 0);
@@ -64,7 +64,7 @@ public sealed class NavMeshHelper : Component
             Finish();
     }
 
-    /// Without a route the actor stands, and so counts as stuck.
+    /// <summary>Without a route the actor stands, and so counts as stuck.</summary>
     void Plan()
     {
         _corners.Clear();
@@ -110,7 +110,7 @@ public sealed class NavMeshHelper : Component
     }
 }
 
-/// Chases an object, and may take the main camera along.
+/// <summary>Chases an object, and may take the main camera along.</summary>
 public sealed class Tool_NavMesh_Move : Component
 {
     public SceneObject? target;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Raises a scene event; called by a button or a clip.
+/// <summary>Raises a scene event; called by a button or a clip.</summary>
 public sealed class SceneEventSender : Component
 {
     public SceneEventEnum m_enum;
@@ -8,7 +8,7 @@ public sealed class SceneEventSender : Component
     public void Send() => SceneEventManager.instance.OnEvent(m_enum);
 }
 
-/// Starts its animator on a scene event. The role list can pause it.
+/// <summary>Starts its animator on a scene event. The role list can pause it.</summary>
 public sealed class SceneEventReceiver : Component
 {
     public SceneEventEnum m_enum;

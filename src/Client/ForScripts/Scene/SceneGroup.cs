@@ -3,12 +3,12 @@ using System.Xml.Linq;
 
 namespace Willowgate;
 
-/// Which scene a map is shown in, by the map's number.
+/// <summary>Which scene a map is shown in, by the map's number.</summary>
 public sealed class SceneGroup
 {
     public Dictionary<string, string> m_scenes { get; } = [];
 
-    /// Each element names a map and a scene; an omitted one is inherited from the previous element.
+    /// <summary>Each element names a map and a scene; an omitted one is inherited from the previous element.</summary>
     public void Load(string xml)
     {
         m_scenes.Clear();
@@ -27,12 +27,12 @@ public sealed class SceneGroup
     static string? Text(XElement row, string name) => (string?)row.Attribute(name) is { Length: > 0 } text ? text : null;
 }
 
-/// The same from a file of its own.
+/// <summary>The same from a file of its own.</summary>
 public sealed class SceneGroupData : SingleInstance<SceneGroupData>
 {
     readonly SceneGroup _group = new();
 
-    /// A file that cannot be read leaves the list empty. Scripts call this, so it reads the game's own files only.
+    /// <summary>A file that cannot be read leaves the list empty. Scripts call this, so it reads the game's own files only.</summary>
     public void Load(string path)
     {
         _group.m_scenes.Clear();

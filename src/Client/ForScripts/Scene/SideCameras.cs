@@ -1,16 +1,16 @@
 namespace Willowgate;
 
-/// A camera for cutscenes that keeps an offset from its target and looks at it.
+/// <summary>A camera for cutscenes that keeps an offset from its target and looks at it.</summary>
 public abstract class SideCamera : Component
 {
     public SceneObject? target;
 
-    /// How fast it follows; 0 = no smoothing.
+    /// <summary>How fast it follows; 0 = no smoothing.</summary>
     public float dampSpeed;
 
     Vector3? _smooth;
 
-    /// From the target to the camera, and to the point that it looks at.
+    /// <summary>From the target to the camera, and to the point that it looks at.</summary>
     protected abstract (Vector3 Away, Vector3 Look) Place { get; }
 
     public virtual void SetTag(SceneObject followed) => (target, _smooth) = (followed, null);
@@ -29,14 +29,14 @@ public abstract class SideCamera : Component
 
 public enum cameraState { angle_of_view, angle_of_view_two }
 
-/// Looks from beside and above, nearer or farther. The keys A and B choose the view, C zooms in.
+/// <summary>Looks from beside and above, nearer or farther. The keys A and B choose the view, C zooms in.</summary>
 public sealed class CameraFollow : SideCamera
 {
     const float Nearest = 2, Farthest = 8, StartLength = 4, HighViewRise = 4;
     const float ResetSeconds = 2;
     const int InterfaceLayer = 5;
 
-    /// The second view looks from higher up, and does not zoom.
+    /// <summary>The second view looks from higher up, and does not zoom.</summary>
     public cameraState cur_cameraState;
 
     float _length, _down;
@@ -60,7 +60,7 @@ public sealed class CameraFollow : SideCamera
             Owner.WorldPosition += _shake.Offset();
     }
 
-    /// Also adds a camera that draws the names above all models.
+    /// <summary>Also adds a camera that draws the names above all models.</summary>
     public override void SetTag(SceneObject followed)
     {
         base.SetTag(followed);
@@ -73,7 +73,7 @@ public sealed class CameraFollow : SideCamera
 
     public void Gray(bool on) => Owner.Get<Camera>()?.Saturation = on ? 0 : 1;
 
-    /// Shakes for `ms` milliseconds, with `range` per cent of the usual strength.
+    /// <summary>Shakes for `ms` milliseconds, with `range` per cent of the usual strength.</summary>
     public void ShakeStart(int ms, int range) => _shake = new(ms, range);
 
     void SetView(cameraState view)
@@ -82,7 +82,7 @@ public sealed class CameraFollow : SideCamera
         (_length, _down) = (StartLength, view == cameraState.angle_of_view ? 0 : -HighViewRise);
     }
 
-    /// Moves closer by `length`; close up it also looks less steeply.
+    /// <summary>Moves closer by `length`; close up it also looks less steeply.</summary>
     public void Zoom(float length)
     {
         if (cur_cameraState != cameraState.angle_of_view)
@@ -92,7 +92,7 @@ public sealed class CameraFollow : SideCamera
         _down = float.Lerp(3, 0, Math.Clamp((_length - 6) / 10, 0, 1));
     }
 
-    /// Moves back to the greatest distance.
+    /// <summary>Moves back to the greatest distance.</summary>
     public void ResetCamera()
     {
         if (_length != Farthest && double.IsNaN(_resetStart))
@@ -116,7 +116,7 @@ public sealed class CameraFollow : SideCamera
     }
 }
 
-/// Moves a camera, the main one unless another is set, behind and above an object, its own unless another is set.
+/// <summary>Moves a camera, the main one unless another is set, behind and above an object, its own unless another is set.</summary>
 public sealed class Tool_CameraFlow : Component
 {
     public float distance = 12.6f, heightOffset = 1.2f, fov = 39, viewAngle = 36, yAngle, dampSpeed = 5;
@@ -146,7 +146,7 @@ public sealed class Tool_CameraFlow : Component
     }
 }
 
-/// A second camera at the same position as the main one: it draws its layers over the finished picture.
+/// <summary>A second camera at the same position as the main one: it draws its layers over the finished picture.</summary>
 public sealed class OtherCamera : Component
 {
     public SceneObject? target;
@@ -164,7 +164,7 @@ public sealed class OtherCamera : Component
     }
 }
 
-/// Letterboxes the picture to 16:9.
+/// <summary>Letterboxes the picture to 16:9.</summary>
 public sealed class ControllingCameraAspectScript : Component
 {
     const float AspectRatio = 16f / 9;
@@ -176,7 +176,7 @@ public sealed class ControllingCameraAspectScript : Component
     }
 }
 
-/// Shakes the picture of the main camera within its window.
+/// <summary>Shakes the picture of the main camera within its window.</summary>
 public sealed class SC_shakeCamera : Component
 {
     const float DurationSeconds = 0.1f, Strength = 0.005f;
@@ -199,7 +199,7 @@ public sealed class SC_shakeCamera : Component
     }
 }
 
-/// Shakes the view some time after its scene has started.
+/// <summary>Shakes the view some time after its scene has started.</summary>
 public sealed class shakecameraControl : Component
 {
     public float StartTime = 2, shaketime = 2, shakeInt = 5;
@@ -218,6 +218,6 @@ public sealed class shakecameraControl : Component
 
 public static class CameraHelper
 {
-    /// What a camera sees, in the size of the window.
+    /// <summary>What a camera sees, in the size of the window.</summary>
     public static Texture Screenshot(Camera camera) => camera.Picture(Screen.Width, Screen.Height);
 }

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A grid over a rectangle, with the cells around each cell. `rect.Y` is the top edge, and rows count downward from it.
+/// <summary>A grid over a rectangle, with the cells around each cell. `rect.Y` is the top edge, and rows count downward from it.</summary>
 public sealed class Sudoku
 {
     readonly List<int>[] ranges;
@@ -28,15 +28,16 @@ public sealed class Sudoku
     public int GetIndexByPos(float x, float z) =>
         coord_to_index((int)(((int)x - (int)Area.X) / _cellSize.X), (int)(((int)Area.Y - (int)z) / _cellSize.Y));
 
-    /// Null for an index outside the grid.
+    /// <summary>Null for an index outside the grid.</summary>
     public List<int>? GetAroundGrids(int index) => ranges.ElementAtOrDefault(index);
 
-    /// The cell, then its own row, the one below and the one above. The edges are not cut: only negative indexes are left out.
+    /// <summary>The cell, then its own row, the one below and the one above. The edges are not cut:
+    /// only negative indexes are left out.</summary>
     public List<int> BuildAroundGrids(int index) =>
         [.. new[] { index, index + ColNum, index - ColNum }.SelectMany(static middle => new[] { middle - 1, middle, middle + 1 })
             .Prepend(index).Where(static cell => cell >= 0)];
 
-    /// The cells around the new one that are not around the old one; null when either lies beyond the grid.
+    /// <summary>The cells around the new one that are not around the old one; null when either lies beyond the grid.</summary>
     public List<int>? GetNewGrids(int oldIndex, int newIndex) =>
         oldIndex < 0 || newIndex < 0 || oldIndex == newIndex ? []
         : GetAroundGrids(oldIndex) is { } before ? GetAroundGrids(newIndex)?.FindAll(cell => !before.Contains(cell))
@@ -46,7 +47,7 @@ public sealed class Sudoku
         Logging.Text($"index:{index} 9G:{cells.Count} ||{string.Concat(cells.Select(static cell => $"{cell}, "))}");
 }
 
-/// Collects the scene's objects that are tagged "path"; their children are the waypoints.
+/// <summary>Collects the scene's objects that are tagged "path"; their children are the waypoints.</summary>
 public sealed class PathfindingCrossed : Component
 {
     [Own] public List<SceneObject> Paths { get; } = [];

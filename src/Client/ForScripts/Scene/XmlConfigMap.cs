@@ -4,11 +4,11 @@ using System.Xml.Linq;
 
 namespace Willowgate;
 
-/// Positions on a map, in cells; the height is Y.
+/// <summary>Positions on a map, in cells; the height is Y.</summary>
 public sealed record NpcInfo(int id, Vector3 position);
 public sealed record MonsterInfo(int id, int number, Vector3 position, float radius);
 
-/// A map's layout file: NPCs, monsters, doors and safe areas.
+/// <summary>A map's layout file: NPCs, monsters, doors and safe areas.</summary>
 public sealed class XmlConfigMap
 {
     public Dictionary<int, NpcInfo> Npcs { get; } = [];
@@ -16,10 +16,10 @@ public sealed class XmlConfigMap
     public Dictionary<int, PortalInfo> Portals { get; } = [];
     public List<SafeAreaInfo> SafeAreas { get; } = [];
 
-    /// Null when the map has no such file.
+    /// <summary>Null when the map has no such file.</summary>
     public static XmlConfigMap? Of(int map) => Assets.Load<TextFile>($"Xml/{map}") is { } file ? new(file.Text) : null;
 
-    /// Malformed XML is logged and gives an empty layout.
+    /// <summary>Malformed XML is logged and gives an empty layout.</summary>
     public XmlConfigMap(string text)
     {
         try
@@ -58,18 +58,18 @@ public sealed class XmlConfigMap
             }
     }
 
-    /// For a duplicate id the first entry wins.
+    /// <summary>For a duplicate id the first entry wins.</summary>
     static void Add<T>(Dictionary<int, T> into, T record, Func<T, int> id)
     {
         if (!into.TryAdd(id(record), record))
             DebugHelper.Log(DebugTypeEnum.OtherLog, $"{typeof(T).Name} {id(record)} is listed twice");
     }
 
-    /// The file's y is the row, its z the height.
+    /// <summary>The file's y is the row, its z the height.</summary>
     static Vector3 Position(XElement record, string name) =>
         record.Elements(name).LastOrDefault() is { } place ? new(Number(place, "x"), Number(place, "z"), Number(place, "y")) : default;
 
-    /// Unlike other positions, a corner of a safe area is (x, z). Any other element counts as (0, 0).
+    /// <summary>Unlike other positions, a corner of a safe area is (x, z). Any other element counts as (0, 0).</summary>
     static Vector2 Corner(XElement element) => element.Name == "position" ? new(Number(element, "x"), Number(element, "z")) : default;
 
     static int Integer(XElement record, string name) =>

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Events between the parts of the settings window.
+/// <summary>Events between the parts of the settings window.</summary>
 public enum SettingBroadcast
 {
     Show, Hide, BtnType_Click, Refresh_MedicineList, Update_Music, Medicine_Select, Init, TopBtn_Ref, InitAD, ChangeQuickKey,

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The forms in which scripts describe a question, after opening the dialog.
+/// <summary>The forms in which scripts describe a question, after opening the dialog.</summary>
 public sealed partial class UICommonHint
 {
     public void SetHint(HintType type, string text, string centerLabel, Action? center) =>
@@ -21,7 +21,7 @@ public sealed partial class UICommonHint
         Action? right) =>
         SetHint(type, leftLabel, left, centerLabel, center, rightLabel, right, false, "", null, text);
 
-    /// Leaves colours and icon as they were.
+    /// <summary>Leaves colours and icon as they were.</summary>
     public void SetHint(HintType type, string leftLabel, Action? left, string centerLabel, Action? center, string rightLabel, Action? right,
         bool state, string toggleLabel, Action<bool>? toggle, string text)
     {
@@ -56,7 +56,7 @@ public sealed partial class UICommonHint
         SetHint(type, leftLabel, left, leftSpriteName, centerLabel, center, centerSpriteName, rightLabel, right,
             rightSpriteName, false, "", null, text, buffIcon, buffInfo);
 
-    /// The full form; the other overloads with colours call it.
+    /// <summary>The full form; the other overloads with colours call it.</summary>
     public void SetHint(HintType type, string leftLabel, Action? left, UICommonHintSprite leftSpriteName,
         string centerLabel, Action? center, UICommonHintSprite centerSpriteName, string rightLabel, Action? right,
         UICommonHintSprite rightSpriteName,
@@ -70,10 +70,11 @@ public sealed partial class UICommonHint
             RightEnd = Hint.Current.RightEnd,
         }.Show();
 
-    /// Seconds on the line below the text, which also brings the cross; 0 stops the countdown. The next question has none.
+    /// <summary>Seconds on the line below the text, which also brings the cross; 0 stops the
+    /// countdown. The next question has none.</summary>
     public void SetTimeCountDown(int time) => Hint.Current.TipsEnd = Clock.Time + time;
 
-    /// Seconds beside the right button; 0 stops the countdown.
+    /// <summary>Seconds beside the right button; 0 stops the countdown.</summary>
     public void SetRightlabTimeCountDown(int time) => Hint.Current.RightEnd = Clock.Time + time;
 }
 

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Shortcuts for tweens and for converting between screen and interface positions.
+/// <summary>Shortcuts for tweens and for converting between screen and interface positions.</summary>
 public static class UICommonMethod
 {
     public static Tween TweenPositionBegin(SceneObject go, float duration, Vector3 target, Repeat state) =>
@@ -17,7 +17,7 @@ public static class UICommonMethod
         return tween;
     }
 
-    /// Fades every active widget on an object and below it to the same alpha.
+    /// <summary>Fades every active widget on an object and below it to the same alpha.</summary>
     public static Tween? TweenAlphaBegin(SceneObject go, float duration, float a)
     {
         var widgets = new List<Widget>();

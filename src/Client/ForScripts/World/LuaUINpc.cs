@@ -1,7 +1,7 @@
 namespace Willowgate;
 
-/// A script window for an NPC dialogue. The world stays visible unless the script says otherwise.
-/// It overrides what `LuaUIPanel` does, in the same way: with another base class it cannot inherit that.
+/// <summary>A script window for an NPC dialogue. The world stays visible unless the script says otherwise. It overrides what `LuaUIPanel`
+/// does, in the same way: with another base class it cannot inherit that.</summary>
 public sealed class LuaUINpc : UINpc
 {
     protected override string Template => Owner.Name;

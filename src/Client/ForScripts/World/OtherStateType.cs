@@ -1,5 +1,5 @@
 namespace Willowgate;
 
-/// An empty class that scripts may instantiate.
+/// <summary>An empty class that scripts may instantiate.</summary>
 [Scripted]
 public sealed class OtherStateType;

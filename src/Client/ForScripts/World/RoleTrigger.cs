@@ -1,9 +1,10 @@
 namespace Willowgate;
 
-/// Marks the position of a character in a template.
+/// <summary>Marks the position of a character in a template.</summary>
 public sealed class RoleTrigger : Component;
 
-/// When it touches the ground, all objects of its parent move to its x and z. Their height is then the ground's less its own.
+/// <summary>When it touches the ground, all objects of its parent move to its x and z. Their height is
+/// then the ground's less its own.</summary>
 public sealed class CommonRoleTrigger : Component, ITrigger
 {
     const int Ground = 14;

@@ -4,19 +4,20 @@ using System.Text;
 
 namespace Willowgate;
 
-/// Sends warnings and errors to a developer's log host. Any thread may write; the newest lines are queued while there is no connection.
+/// <summary>Sends warnings and errors to a developer's log host. Any thread may write; the newest lines are
+/// queued while there is no connection.</summary>
 public sealed class Debuger
 {
     const int MaxQueuedLines = 1000, StopTimeoutMs = 1000;
 
-    /// Also the lock.
+    /// <summary>Also the lock.</summary>
     readonly Queue<string> _lines = [];
     Thread? _sender;
     bool _follows;
 
     public static Debuger instance { get; } = new();
 
-    /// Empty: nothing is sent.
+    /// <summary>Empty: nothing is sent.</summary>
     public string Host { get; set; } = "";
     public int Port { get; set; } = 9600;
 
@@ -27,7 +28,7 @@ public sealed class Debuger
     public void LogError(object message, [CallerFilePath] string file = "", [CallerLineNumber] int line = 0) =>
         Add(nameof(LogError), message, file, line);
 
-    /// From now on the log host gets what the game logs as a warning or an error.
+    /// <summary>From now on the log host gets what the game logs as a warning or an error.</summary>
     public void Follow()
     {
         Start();
@@ -52,7 +53,7 @@ public sealed class Debuger
         }
     }
 
-    /// Sends what is queued and closes the connection.
+    /// <summary>Sends what is queued and closes the connection.</summary>
     public void Stop()
     {
         Thread? sender;
@@ -92,7 +93,7 @@ public sealed class Debuger
         }
     }
 
-    /// Waits for lines; empty once the sender is stopped and all are taken.
+    /// <summary>Waits for lines; empty once the sender is stopped and all are taken.</summary>
     string TakeLines()
     {
         lock (_lines)

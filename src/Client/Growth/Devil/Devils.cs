@@ -4,23 +4,23 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// A devil record has come.
+    /// <summary>A devil record has come.</summary>
     public static readonly UIEvent DevilsChanged = new(210103);
 }
 
 public partial class EventDeleManager
 {
-    /// The record of the five devils; that of the insurance.
+    /// <summary>The record of the five devils; that of the insurance.</summary>
     public Action<Record>? smallDevil_data;
     public Action<gs2c_get_bigdevil_data>? bigDevil_data;
 }
 
-/// One of the five devils. `Code` names it in a request.
+/// <summary>One of the five devils. `Code` names it in a request.</summary>
 public sealed record Devil(string Name, int Code, string Effect, int PercentPerLevel, Func<Record, int> Level, Func<Record, int> Progress)
 {
     public const int TopLevel = 10, FullProgress = 10000;
 
-    /// In the order of the training window.
+    /// <summary>In the order of the training window.</summary>
     public static readonly Devil[] All =
     [
         new("嗜血", 1, "吸血效果", 1, static record => record.xixueLev, static record => record.xixuelevcost),
@@ -30,26 +30,26 @@ public sealed record Devil(string Name, int Code, string Effect, int PercentPerL
         new("强身", 4, "体力加成", 2, static record => record.adHpLev, static record => record.adhplevcost),
     ];
 
-    /// In the order of the role window's page, which is also that of another player's levels.
+    /// <summary>In the order of the role window's page, which is also that of another player's levels.</summary>
     public static readonly Devil[] OnRolePage = [All[0], All[1], All[3], All[4], All[2]];
 
-    /// The chance of the next attempt in percent.
+    /// <summary>The chance of the next attempt in percent.</summary>
     public static decimal Chance(int progress) => progress >= FullProgress ? 100 : 5 + progress / 100 / 10m;
 }
 
-/// The role's devil record.
+/// <summary>The role's devil record.</summary>
 public sealed class Devils : RoleStore<Devils>
 {
-    /// Null until the server has sent it.
+    /// <summary>Null until the server has sent it.</summary>
     public Record? Record { get; private set; }
 
-    /// What one attempt costs.
+    /// <summary>What one attempt costs.</summary>
     public static string Cost => Helpers.globalVariable?.m_ghost ?? "";
 
-    /// Entries of level, lower and upper attack bonus, for level 1 and up.
+    /// <summary>Entries of level, lower and upper attack bonus, for level 1 and up.</summary>
     public static int[][] Milestones => Cells.Numbers(Helpers.globalVariable?.m_shenmo ?? "", least: 3);
 
-    /// The attack that the lowest and the highest level give.
+    /// <summary>The attack that the lowest and the highest level give.</summary>
     public static int ExtraAttack(int lowest, int highest) =>
         (Milestones.ElementAtOrDefault(lowest - 1)?[1] ?? 0) + (Milestones.ElementAtOrDefault(highest - 1)?[2] ?? 0);
 
@@ -67,10 +67,10 @@ public sealed class Devils : RoleStore<Devils>
     static void Processergs2c_get_bigdevil_data(gs2c_get_bigdevil_data message) => EventDeleManager.instance.bigDevil_data?.Invoke(message);
 }
 
-/// The devil page of the role window.
+/// <summary>The devil page of the role window.</summary>
 public sealed class CharacterShenmoPanel : GrowthPage
 {
-    /// Another player's page has nothing below the devils, so they stand in the window's middle.
+    /// <summary>Another player's page has nothing below the devils, so they stand in the window's middle.</summary>
     const float AloneY = -136;
 
     [Field] List<Label> attrLev = [];

@@ -3,7 +3,7 @@ namespace Willowgate;
 [Window(FullScreen = true)]
 public sealed class UINewDevil : UIPanelBase<UIPanelControl, UIDataInfoBase>;
 
-/// One devil in the training window.
+/// <summary>One devil in the training window.</summary>
 public sealed class DevilColumn : Component
 {
     [Field] Label level = null!;
@@ -27,7 +27,7 @@ public sealed class DevilColumn : Component
     }
 }
 
-/// The training window: training by hand or up to a chosen level, the milestones and the title.
+/// <summary>The training window: training by hand or up to a chosen level, the milestones and the title.</summary>
 public sealed class UINewDevilPanel : GrowthPage
 {
     const float AutoPauseSeconds = 0.2f;
@@ -50,16 +50,16 @@ public sealed class UINewDevilPanel : GrowthPage
 
     Devil _selected = Devil.All[0];
 
-    /// The level at which automatic training ends; null while it is off.
+    /// <summary>The level at which automatic training ends; null while it is off.</summary>
     int? curZidongSetNum;
 
-    /// The attempt whose answer is outstanding.
+    /// <summary>The attempt whose answer is outstanding.</summary>
     (Devil Devil, int Level)? _attempt;
 
-    /// Another devil was pressed meanwhile: it is trained after that answer.
+    /// <summary>Another devil was pressed meanwhile: it is trained after that answer.</summary>
     bool _hasNext;
 
-    /// The time-out of that attempt, or the pause before the next automatic one.
+    /// <summary>The time-out of that attempt, or the pause before the next automatic one.</summary>
     DelayedCall? _timer;
 
     static bool IsTraining =>
@@ -113,14 +113,14 @@ public sealed class UINewDevilPanel : GrowthPage
 
     void toggleFunc() => Redraw();
 
-    /// While automatic training runs, it goes on with this devil.
+    /// <summary>While automatic training runs, it goes on with this devil.</summary>
     void UpLevelBtnClick(int index)
     {
         if (Select(index))
             TrainSelected();
     }
 
-    /// Stops automatic training, and offers a new target.
+    /// <summary>Stops automatic training, and offers a new target.</summary>
     void ZidongUpLevelBtnClick(int index)
     {
         StopAuto();
@@ -148,7 +148,7 @@ public sealed class UINewDevilPanel : GrowthPage
         TrainSelected();
     }
 
-    /// False, with a tip, for a devil at its top level.
+    /// <summary>False, with a tip, for a devil at its top level.</summary>
     bool Select(int index)
     {
         if (Devil.All[index].Level(Record) >= Devil.TopLevel)
@@ -161,7 +161,7 @@ public sealed class UINewDevilPanel : GrowthPage
         return true;
     }
 
-    /// An attempt of another devil is answered first.
+    /// <summary>An attempt of another devil is answered first.</summary>
     void TrainSelected()
     {
         _hasNext = IsTraining && _attempt?.Devil != _selected;
@@ -226,14 +226,14 @@ public sealed class UINewDevilPanel : GrowthPage
         Train();
     }
 
-    /// The next devil may be under way already.
+    /// <summary>The next devil may be under way already.</summary>
     void OnGrowthRefused()
     {
         if (!IsTraining)
             GiveUp();
     }
 
-    /// The attempt was refused or has timed out.
+    /// <summary>The attempt was refused or has timed out.</summary>
     void GiveUp()
     {
         _attempt = null;

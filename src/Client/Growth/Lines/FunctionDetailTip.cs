@@ -3,12 +3,12 @@ using System.Text.RegularExpressions;
 
 namespace Willowgate;
 
-/// The tip with the attributes of one growth line or of several. A click hides it.
+/// <summary>The tip with the attributes of one growth line or of several. A click hides it.</summary>
 public sealed class FunctionDetailTip : Component
 {
     static readonly string[] s_units = ["阶", "级", "星"];
 
-    /// Below the last line.
+    /// <summary>Below the last line.</summary>
     const int Rim = 32;
 
     [Field] Sprite back = null!;
@@ -18,7 +18,7 @@ public sealed class FunctionDetailTip : Component
     [Field] AttributeList attributes = null!;
     [Field] Label combined = null!;
 
-    /// A line "name:value" for each attribute of a table's cell; skills come first, a mount's speed last.
+    /// <summary>A line "name:value" for each attribute of a table's cell; skills come first, a mount's speed last.</summary>
     public static List<string> AttributeLines(string cell, int mountSpeed = 0)
     {
         List<string> lines = [];
@@ -30,13 +30,13 @@ public sealed class FunctionDetailTip : Component
         return lines;
     }
 
-    /// The same lines with 0 for each value.
+    /// <summary>The same lines with 0 for each value.</summary>
     public static List<string> ZeroLines(string cell) =>
         AttributeLines(cell).ConvertAll(static line => Regex.Replace(line, "[0-9.]+(?=[^:]*$)", "0"));
 
     public static void SetAttrGrid(AttributeList list, string cell) => list.Show(AttributeLines(cell));
 
-    /// An empty cost hides the cells.
+    /// <summary>An empty cost hides the cells.</summary>
     public static void SetMatGrid(CostLine cells, string cost)
     {
         cells.Owner.Active = cost.Length > 0;
@@ -57,14 +57,14 @@ public sealed class FunctionDetailTip : Component
         Fit((int)(-attributes.Owner.Position.Y + (lines.Count - 0.5f) * rows.CellHeight));
     }
 
-    /// `foot` is the last line's lower edge, from the tip's upper one.
+    /// <summary>`foot` is the last line's lower edge, from the tip's upper one.</summary>
     void Fit(int foot)
     {
         back.Height = foot + Rim;
         back.Owner.Position = new(0, back.Height / 2, 0);
     }
 
-    /// A soul's stage, level and stars in one text. False, and hidden, when none of the lines has begun.
+    /// <summary>A soul's stage, level and stars in one text. False, and hidden, when none of the lines has begun.</summary>
     public bool SetData(IReadOnlyList<int> functions)
     {
         var text = new StringBuilder();

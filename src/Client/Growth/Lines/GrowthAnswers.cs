@@ -2,14 +2,14 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// A row of a growth line, or the rebirth level, was stored.
+    /// <summary>A row of a growth line, or the rebirth level, was stored.</summary>
     public static readonly UIEvent GrowthChanged = new(21003);
     public static readonly UIEvent<int> RankChanged = new(21007);
 
-    /// The server has refused a request for its cost.
+    /// <summary>The server has refused a request for its cost.</summary>
     public static readonly UIEvent CostNotEnough = new(21014);
 
-    /// The server has refused a growth step for any reason, or its roll has failed.
+    /// <summary>The server has refused a growth step for any reason, or its roll has failed.</summary>
     public static readonly UIEvent GrowthRefused = new(210102);
 
     public static readonly UIEvent<int> BossKillCountChanged = new(21016);
@@ -17,29 +17,29 @@ public static partial class UIEventEnum
     public static readonly UIEvent<int> CastleDonationTotal = new(21031);
     public static readonly UIEvent GiftFlagSet = new(21032);
 
-    /// For scripts.
+    /// <summary>For scripts.</summary>
     public static readonly UIEvent<int> ServiceValueAnswered = new(21033);
 
-    /// Negative when the player has broken through.
+    /// <summary>Negative when the player has broken through.</summary>
     public static readonly UIEvent<int> LevelBreakTime = new(21035);
     public static readonly UIEvent FireSacrificeDone = new(21036);
     public static readonly UIEvent StarsTransferred = new(21039);
 
-    /// Whether the ranking allows a transfer to another server.
+    /// <summary>Whether the ranking allows a transfer to another server.</summary>
     public static readonly UIEvent<bool> ServerTransferCondition = new(21041);
 
-    /// The red dot or the worship count of the daily activity with this id has changed.
+    /// <summary>The red dot or the worship count of the daily activity with this id has changed.</summary>
     public static readonly UIEvent<int> DailyReminderChanged = new(13010);
 
-    /// The server has answered a change of "refuse friend requests".
+    /// <summary>The server has answered a change of "refuse friend requests".</summary>
     public static readonly UIEvent FriendSettingAnswered = new(14006);
 
-    /// `level` and `type` of the answer.
+    /// <summary>`level` and `type` of the answer.</summary>
     public static readonly UIEvent<long, int> EscapeTrialTime = new(15003);
     public static readonly UIEvent<int, int> EscapeTrialState = new(60024);
 }
 
-/// What the answer to an NPC operation does. Items handles synthesis and stored values.
+/// <summary>What the answer to an NPC operation does. Items handles synthesis and stored values.</summary>
 static class GrowthAnswers
 {
     const int CastleGateRow = 17, GiftBoughtText = 70036, Worship = 62, CrossServerWorship = 72;
@@ -195,6 +195,6 @@ static class GrowthTips
 {
     public static void Show(string text) => UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, text);
 
-    /// A text of the language table with one value in it.
+    /// <summary>A text of the language table with one value in it.</summary>
     public static string Format(int text, long value) => Helpers.Language(text).Replace("{0}", $"{value}", StringComparison.Ordinal);
 }

@@ -1,18 +1,18 @@
 namespace Willowgate;
 
-/// What growth pages offer of activities, which come later in the order of the folders and set these.
+/// <summary>What growth pages offer of activities, which come later in the order of the folders and set these.</summary>
 public sealed class GrowthOffers : SingleInstance<GrowthOffers>
 {
-    /// The seconds left of the reward hall's discount, null while there is none; and the way to it.
+    /// <summary>The seconds left of the reward hall's discount, null while there is none; and the way to it.</summary>
     public Func<long?> DiscountSecondsLeft { get; set; } = static () => null;
     public Action? OpenDiscount { get; set; }
 
-    /// Whether the sponsorship package is on sale, and the way to it.
+    /// <summary>Whether the sponsorship package is on sale, and the way to it.</summary>
     public Func<bool> IsPackageOnSale { get; set; } = static () => false;
     public Action? OpenPackage { get; set; }
 }
 
-/// A button that shows while the discount, or the sponsorship package, is on offer.
+/// <summary>A button that shows while the discount, or the sponsorship package, is on offer.</summary>
 public sealed class DiscountShortcut : Component
 {
     [Field] bool isPackage = false;

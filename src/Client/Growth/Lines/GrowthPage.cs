@@ -1,19 +1,19 @@
 namespace Willowgate;
 
-/// A page that draws itself anew, once a frame at most, whenever growth, bag, money or level change while it is shown.
+/// <summary>A page that draws itself anew, once a frame at most, whenever growth, bag, money or level change while it is shown.</summary>
 public abstract class GrowthPage : Component
 {
     protected const int TopLevelText = 920523;
 
-    /// The reminder of the main screen that showing this page switches off.
+    /// <summary>The reminder of the main screen that showing this page switches off.</summary>
     protected virtual BottomRemindType Reminder => BottomRemindType.None;
 
     protected static bool IsOwn => !LookedAtPlayer.IsShown;
 
-    /// Green when a condition is met, else red.
+    /// <summary>Green when a condition is met, else red.</summary>
     protected static string Judged(string text, bool isMet) => $"[{(isMet ? "09E127" : "FF0000")}]{text}[-]";
 
-    /// Sets every widget.
+    /// <summary>Sets every widget.</summary>
     protected abstract void Draw();
 
     protected void Redraw() => RedrawLate(Draw);
@@ -32,7 +32,7 @@ public abstract class GrowthPage : Component
     }
 }
 
-/// A page that shows one ladder and asks the server for its next step.
+/// <summary>A page that shows one ladder and asks the server for its next step.</summary>
 public abstract class LadderPage : GrowthPage
 {
     const int RebirthNeededText = 31000317;
@@ -43,19 +43,19 @@ public abstract class LadderPage : GrowthPage
 
     (int Line, Ladder Ladder)? _drawn;
 
-    /// The function id of the shown line.
+    /// <summary>The function id of the shown line.</summary>
     protected virtual int Function => 0;
 
     protected virtual Ladder Ladder => Ladder.OfShown(Function);
     protected virtual string ActionCaption => "升级";
 
-    /// False where substitutes may cover what is missing.
+    /// <summary>False where substitutes may cover what is missing.</summary>
     protected virtual bool ChecksCost => true;
 
     protected virtual string NowCaption(int level) => $"当前等级:  {level}";
     protected virtual string NextCaption(int level) => $"下一等级:  {level}";
 
-    /// Attributes are written as on an item's tip, without a plus sign and without buffs.
+    /// <summary>Attributes are written as on an item's tip, without a plus sign and without buffs.</summary>
     protected virtual bool UsesItemFormat => false;
 
     protected virtual List<string> Lines(GrowthStep step) =>
@@ -66,13 +66,13 @@ public abstract class LadderPage : GrowthPage
     List<string> ZeroLines(string cell) =>
         UsesItemFormat ? FunctionDetailTip.ZeroLines(cell) : Reincarnation.GetAttrStrList(cell, isZero: true);
 
-    /// Some lines read their one condition as rebirths, whatever its kind.
+    /// <summary>Some lines read their one condition as rebirths, whatever its kind.</summary>
     protected virtual int RebirthsNeeded(GrowthStep next) => next.Needed(Condition_Type.Rebirth);
 
     protected virtual string ConditionText(GrowthStep next) =>
         RebirthsNeeded(next) > 0 ? Judged(RebirthText(next), Refusal(next) is null) : "";
 
-    /// Why the hero may not take the step, the cost apart; null when he may.
+    /// <summary>Why the hero may not take the step, the cost apart; null when he may.</summary>
     protected virtual string? Refusal(GrowthStep next) => Helpers.PlayerInfo.m_reinLev < RebirthsNeeded(next) ? RebirthText(next) : null;
 
     protected virtual void Send(GrowthStep next) => QieGe.SendNpcOptMsg(NpcOperation.RaiseLine, $"{next.Id}");
@@ -137,7 +137,7 @@ public abstract class LadderPage : GrowthPage
     }
 }
 
-/// A whole page for the one line that its template names, with ten pips.
+/// <summary>A whole page for the one line that its template names, with ten pips.</summary>
 public sealed class NpcFuncUpLevCommon : LadderPage
 {
     [Field] int curFuncID = 0;
@@ -151,14 +151,14 @@ public sealed class NpcFuncUpLevCommon : LadderPage
         Redraw();
     }
 
-    /// The pips follow the row's id.
+    /// <summary>The pips follow the row's id.</summary>
     protected override void DrawStage(Ladder ladder)
     {
         stage.Show(Function, $"{ladder.Level}");
         levSprite.Show(StarRow.LitOfTen(ladder.Current?.Id ?? 0));
     }
 
-    /// The button stays at the top level, and says why nothing happens.
+    /// <summary>The button stays at the top level, and says why nothing happens.</summary>
     protected override GrowthView View(Ladder ladder) => base.View(ladder) with { Action = ladder.IsEmpty ? null : ActionCaption };
 
     public override void OnClickUpLevel()

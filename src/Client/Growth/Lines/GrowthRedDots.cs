@@ -4,17 +4,17 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// The answer of a weapon soul's red-dot rule has changed.
+    /// <summary>The answer of a weapon soul's red-dot rule has changed.</summary>
     public static readonly UIEvent SoulDotChanged = new(21019);
 }
 
-/// The last answers of the growth red dots.
+/// <summary>The last answers of the growth red dots.</summary>
 public sealed class GrowthDotAnswers : RoleStore<GrowthDotAnswers>
 {
     internal HashSet<RedDotType> Lit { get; } = [];
 }
 
-/// A red-dot rule of growth. `isDue` adds the items on which its answer depends to the set that it is given.
+/// <summary>A red-dot rule of growth. `isDue` adds the items on which its answer depends to the set that it is given.</summary>
 sealed class GrowthRedDot(RedDotType type, BottomRemindType reminder, Func<HashSet<int>, bool> isDue, Action open, Page page = Page.none)
     : RedDotBase
 {
@@ -29,7 +29,7 @@ sealed class GrowthRedDot(RedDotType type, BottomRemindType reminder, Func<HashS
         Listen(UIEventEnum.LookedAtPlayerChanged, () => RedDotManager.instance.NotifyAll(type));
     }
 
-    /// One more event at which the rule is asked again.
+    /// <summary>One more event at which the rule is asked again.</summary>
     public GrowthRedDot Also(IEvent change)
     {
         Listen(change, CheckRedState);
@@ -62,7 +62,7 @@ sealed class GrowthRedDot(RedDotType type, BottomRemindType reminder, Func<HashS
     }
 }
 
-/// The table of the 41 rules.
+/// <summary>The table of the 41 rules.</summary>
 static class GrowthRedDots
 {
     static readonly RedDotType[] s_lookTabs =

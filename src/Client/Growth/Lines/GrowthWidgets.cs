@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// What `GrowthBody` shows. What is null is hidden.
+/// <summary>What `GrowthBody` shows. What is null is hidden.</summary>
 public sealed record GrowthView
 {
     public string NowCaption { get; init; } = "";
@@ -8,29 +8,29 @@ public sealed record GrowthView
     public IReadOnlyList<string> Now { get; init; } = [];
     public IReadOnlyList<string>? Next { get; init; }
 
-    /// Stands in the place of a hidden next column.
+    /// <summary>Stands in the place of a hidden next column.</summary>
     public string NextNotice { get; init; } = "已满级";
 
     public string Condition { get; init; } = "";
     public string? Cost { get; init; }
 
-    /// The caption of the main button.
+    /// <summary>The caption of the main button.</summary>
     public string? Action { get; init; }
     public bool HasDot { get; init; }
 
-    /// The page has something of its own beside the cost, which the papers must leave free also at the top level.
+    /// <summary>The page has something of its own beside the cost, which the papers must leave free also at the top level.</summary>
     public bool HasFoot { get; init; }
 }
 
-/// `Growth/GrowthBody`: the attributes now and next, and below them condition, cost and the main button.
+/// <summary>`Growth/GrowthBody`: the attributes now and next, and below them condition, cost and the main button.</summary>
 public sealed class GrowthBody : Component
 {
-    /// The papers' height above the cost, and when nothing stands below them.
+    /// <summary>The papers' height above the cost, and when nothing stands below them.</summary>
     const int PaperHeight = 440, WholeHeight = 732;
 
     [Field] Sprite nowPaper = null!, nextPaper = null!;
 
-    /// Watermarks for the papers of few rows.
+    /// <summary>Watermarks for the papers of few rows.</summary>
     [Field] Sprite nowMark = null!, nextMark = null!;
     [Field] Label nowCaption = null!;
     [Field] Label nextCaption = null!;
@@ -42,7 +42,7 @@ public sealed class GrowthBody : Component
     [Field] Button action = null!;
     [Field] SceneObject actionDot = null!;
 
-    /// The lines below the next column's heading and above the cost.
+    /// <summary>The lines below the next column's heading and above the cost.</summary>
     [Field] SceneObject nextRule = null!, rule = null!;
 
     public void Show(GrowthView view)
@@ -64,7 +64,7 @@ public sealed class GrowthBody : Component
         actionDot.Active = view.HasDot;
     }
 
-    /// In the middle of what the rows leave free, if there is room.
+    /// <summary>In the middle of what the rows leave free, if there is room.</summary>
     static void Place(Sprite mark, Sprite paper, AttributeList list)
     {
         float top = list.Owner.Position.Y + list.Bottom, bottom = paper.Owner.Position.Y - paper.Height;
@@ -73,7 +73,8 @@ public sealed class GrowthBody : Component
     }
 }
 
-/// Lines of the form "name:value" as rows with the value at the right. A last line with a line break is a note below them.
+/// <summary>Lines of the form "name:value" as rows with the value at the right. A last line with a
+/// line break is a note below them.</summary>
 public sealed class AttributeList : Component
 {
     [Field] SceneObject row = null!;
@@ -81,7 +82,7 @@ public sealed class AttributeList : Component
 
     [Own] public bool HasNote { get; private set; }
 
-    /// The lower edge of the last row, from the list's origin.
+    /// <summary>The lower edge of the last row, from the list's origin.</summary>
     [Own] public float Bottom { get; private set; }
 
     public void Show(IReadOnlyList<string> lines)
@@ -100,11 +101,11 @@ public sealed class AttributeList : Component
         note?.Text = HasNote ? lines[^1] : "";
     }
 
-    /// The row at that place, which `Show` has filled.
+    /// <summary>The row at that place, which `Show` has filled.</summary>
     public SceneObject RowAt(int index) => Rows.Take(row, index);
 }
 
-/// `Growth/GrowthStage`: the picture of a line with its name, level and description.
+/// <summary>`Growth/GrowthStage`: the picture of a line with its name, level and description.</summary>
 public sealed class GrowthStage : Component
 {
     [Field] AnimationExcelController picture = null!;
@@ -112,7 +113,7 @@ public sealed class GrowthStage : Component
     [Field] Label level = null!;
     [Field] Label description = null!;
 
-    /// `frames` is one picture, or several joined by "/"; empty where a figure stands in its place.
+    /// <summary>`frames` is one picture, or several joined by "/"; empty where a figure stands in its place.</summary>
     public void Show(string frames, string name, string levelText, string text)
     {
         picture.Owner.Active = frames.Length > 0;
@@ -130,7 +131,7 @@ public sealed class GrowthStage : Component
     }
 }
 
-/// A centred row of stars or pips.
+/// <summary>A centred row of stars or pips.</summary>
 public sealed class StarRow : Component
 {
     public const int Ten = 10;
@@ -139,7 +140,7 @@ public sealed class StarRow : Component
     [Field] string litPicture = "star02";
     [Field] string unlitPicture = "star01";
 
-    /// How many of ten a level lights: all at 10, 20 and so on, one again at 11.
+    /// <summary>How many of ten a level lights: all at 10, 20 and so on, one again at 11.</summary>
     public static int LitOfTen(int level) => level < 1 ? 0 : (level - 1) % Ten + 1;
 
     public void Show(int lit, int count = Ten)

@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// One row of a growth table. Cost and condition are those of reaching it.
+/// <summary>One row of a growth table. Cost and condition are those of reaching it.</summary>
 public sealed record GrowthStep(int Id, int Level, string Attributes, string Cost, string Condition, string Buffs)
 {
-    /// The value of its first condition, whatever the kind; 0 without one.
+    /// <summary>The value of its first condition, whatever the kind; 0 without one.</summary>
     public int ConditionValue => Cells.Numbers(Condition, least: 2) is [var first, ..] ? first[1] : 0;
 
-    /// The value of its last condition of that kind; 0 without one.
+    /// <summary>The value of its last condition of that kind; 0 without one.</summary>
     public int Needed(Condition_Type kind) => Cells.Numbers(Condition, least: 2).LastOrDefault(entry => entry[0] == (int)kind)?[1] ?? 0;
 
     public static GrowthStep? Of(Attribute_summaryDef? row) =>
@@ -20,29 +20,30 @@ public sealed record GrowthStep(int Id, int Level, string Attributes, string Cos
     public static GrowthStep? Of(OfficialtitleDef? row) =>
         row is null ? null : new(row.m_level, row.m_level, row.m_rpg_add, row.m_consume, row.m_levlimit, "");
 
-    /// "name：" and the description of each of its buffs; `afterName` stands between them.
+    /// <summary>"name：" and the description of each of its buffs; `afterName` stands between them.</summary>
     public string BuffText(string afterName = "") => string.Join('\n', Cells.Numbers(Buffs)
         .Select(entry => BuffDefManager.GetDataByID(entry[0])).OfType<BuffDef>()
         .Select(buff => $"{buff.m_name}：{afterName}\n{buff.m_desc}"));
 }
 
-/// Where a player stands on a growth line, on rebirth or on rank. Before the first step `Current` is null or a row of level 0; at the top
-/// `Next` is null. Of a growth line, `IsBegun` tells more than the level: the only row of one that cannot be raised has level 0.
+/// <summary>Where a player stands on a growth line, on rebirth or on rank. Before the first step `Current` is null or a
+/// row of level 0; at the top `Next` is null. Of a growth line, `IsBegun` tells more than the level: the only row of one
+/// that cannot be raised has level 0.</summary>
 public readonly record struct Ladder(GrowthStep? Current, GrowthStep? Next, bool IsBegun = false)
 {
     public int Level => Current?.Level ?? 0;
 
-    /// The table has no row for it.
+    /// <summary>The table has no row for it.</summary>
     public bool IsEmpty => Current is null && Next is null;
 
-    /// The hero meets the next step's condition and can pay it.
+    /// <summary>The hero meets the next step's condition and can pay it.</summary>
     public bool CanRise => Next is { } next && SynthesisDefManager.IsHaveCondition(next.Condition)
         && SynthesisDefManager.IsPriceMet(next.Cost, notify: false);
 
-    /// The hero's line with this function id.
+    /// <summary>The hero's line with this function id.</summary>
     public static Ladder OfHero(int function) => AtRow(function, Helpers.PlayerInfo.npcFuncUpLevFunIds.GetValueOrDefault(function));
 
-    /// The line of the player whom the role window shows.
+    /// <summary>The line of the player whom the role window shows.</summary>
     public static Ladder OfShown(int function) =>
         LookedAtPlayer.IsShown ? AtRow(function, LookedAtPlayer.GrowthRow(function)) : OfHero(function);
 

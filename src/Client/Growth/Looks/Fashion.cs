@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// The page of looks: clothes, weapons and suits. Each look is a growth line whose function id is its item's id.
+/// <summary>The page of looks: clothes, weapons and suits. Each look is a growth line whose function id is its item's id.</summary>
 public sealed class Fashion : LadderPage
 {
     [Field] List<Toggle> btns = [];
     [Field] FashionItem cell = null!;
     [Field] ScrollView scroll = null!;
-    /// Degrees by which a weapon is turned at first: from the front a blade shows its edge.
+    /// <summary>Degrees by which a weapon is turned at first: from the front a blade shows its edge.</summary>
     const float WeaponTurn = 60;
 
     [Field] ModelPreview preview = null!;
@@ -24,12 +24,12 @@ public sealed class Fashion : LadderPage
     static int Sex => LookedAtPlayer.Record?.sex ?? Helpers.PlayerInfo.m_sex;
     static int Career => LookedAtPlayer.Record?.career ?? (int)Helpers.PlayerInfo.m_career;
 
-    /// The looks of a tab (1 to 4) that a player of this sex can wear.
+    /// <summary>The looks of a tab (1 to 4) that a player of this sex can wear.</summary>
     public static IEnumerable<Fashion_costDef> LooksOf(int tab, int sex) => Fashion_costDefManager.data.Values
         .Where(look =>
             look.m_type2 == tab && ItemDefManager.GetDataByID(look.m_iD) is { } item && (item.m_sex == 0 || item.m_sex == sex + 1));
 
-    /// Whether the shown player wears it; a suit when he wears both its pieces.
+    /// <summary>Whether the shown player wears it; a suit when he wears both its pieces.</summary>
     public static bool IsWorn(Fashion_costDef look) => (Fashion_Type)look.m_type switch
     {
         Fashion_Type.Weapon => Wears(EquipPart.fashionWeapon, look.m_iD),
@@ -99,7 +99,7 @@ public sealed class Fashion : LadderPage
                 clickFashion.m_type == (int)Fashion_Type.Suit ? item.m_param3 : 0);
     }
 
-    /// `m_position` holds a place and, if need be, three angles.
+    /// <summary>`m_position` holds a place and, if need be, three angles.</summary>
     void ShowWeapon(Fashion_costDef look)
     {
         string[] cells = look.m_position.Split(';');
@@ -120,7 +120,7 @@ public sealed class Fashion : LadderPage
     }
 }
 
-/// One look in the list.
+/// <summary>One look in the list.</summary>
 public sealed class FashionItem : Component
 {
     [Field] Sprite icon = null!;

@@ -1,15 +1,16 @@
 namespace Willowgate;
 
-/// A model in a window, which dragging turns. A new one replaces it, and one that arrives after that is dropped with its holder.
+/// <summary>A model in a window, which dragging turns. A new one replaces it, and one that arrives after
+/// that is dropped with its holder.</summary>
 public sealed class ModelPreview : Component
 {
     [Field] SceneObject turntable = null!;
 
-    /// What is shown, to tell a repeated request from a new one.
+    /// <summary>What is shown, to tell a repeated request from a new one.</summary>
     object? _shown;
     SceneObject? _holder;
 
-    /// A player in these items, with the wings of that row.
+    /// <summary>A player in these items, with the wings of that row.</summary>
     public void ShowPlayer(int career, int sex, int clothes, int weapon, int wings = 0, int strongLevel = 0)
     {
         if (Replace((career, sex, clothes, weapon, strongLevel, ChibangDefManager.GetDataByID(wings)?.m_meshName)) is not { } holder)
@@ -40,7 +41,7 @@ public sealed class ModelPreview : Component
 
     protected override void OnDisabled() => Clear();
 
-    /// Null when that is shown already.
+    /// <summary>Null when that is shown already.</summary>
     SceneObject? Replace(object what)
     {
         if (what.Equals(_shown))
@@ -52,7 +53,7 @@ public sealed class ModelPreview : Component
     }
 }
 
-/// A weapon, mount or pet in a `ModelPreview`.
+/// <summary>A weapon, mount or pet in a `ModelPreview`.</summary>
 sealed class PreviewedModel : Attachment
 {
     [Own] public ResourceType Type { get; set; }

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The window of wings (command "1") and mounts ("2").
+/// <summary>The window of wings (command "1") and mounts ("2").</summary>
 [Window(FullScreen = true, ScaleBack = true)]
 public sealed class UIWing : UIPanelBase<UIPanelControl, UIDataInfoBase>
 {
@@ -13,7 +13,7 @@ public sealed class UIWing : UIPanelBase<UIPanelControl, UIDataInfoBase>
     }
 }
 
-/// Activates, trains, browses and shows the line of its window.
+/// <summary>Activates, trains, browses and shows the line of its window.</summary>
 public sealed class UIWingInfo : GrowthPage
 {
     const int RowsPerGrade = 10;
@@ -31,14 +31,14 @@ public sealed class UIWingInfo : GrowthPage
     [Field] Toggle isShowWing = null!;
     [Field] ResultEffect success = null!;
 
-    /// A row of another grade than the owned one, while the player browses.
+    /// <summary>A row of another grade than the owned one, while the player browses.</summary>
     ChibangDef? _browsed;
     ChibangDef? _drawnOwned;
 
     WingLine Line => Owner.Above<UIWing>()?.Line ?? WingLine.Wings;
     ChibangDef? curDef => _browsed ?? Line.Owned ?? Line.Row(Line.FirstRow);
 
-    /// The last row of the grade before, and the first of the grade after.
+    /// <summary>The last row of the grade before, and the first of the grade after.</summary>
     ChibangDef? PreviousGrade => curDef is { } row ? Line.Row(row.m_id - row.m_id % RowsPerGrade - 1) : null;
     ChibangDef? NextGrade => curDef is { } row ? Line.Row(row.m_id - row.m_id % RowsPerGrade + RowsPerGrade) : null;
 
@@ -166,7 +166,7 @@ public sealed class UIWingInfo : GrowthPage
     void ClickUse() => Wear(isUseTog.Value ? curDef : null);
     void ClickShowWingTog() => Wear(Line.Worn is null ? Line.Owned : null);
 
-    /// Null takes it off. The ticks go back to what the record says until the server has answered.
+    /// <summary>Null takes it off. The ticks go back to what the record says until the server has answered.</summary>
     void Wear(ChibangDef? row)
     {
         Redraw();

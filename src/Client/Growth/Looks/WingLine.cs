@@ -2,11 +2,11 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// The server has answered about wings or mounts, whether or not anything has changed.
+    /// <summary>The server has answered about wings or mounts, whether or not anything has changed.</summary>
     public static readonly UIEvent WingsAnswered = new(190101);
 }
 
-/// Wings or mounts: the two lines of `ChibangDef`.
+/// <summary>Wings or mounts: the two lines of `ChibangDef`.</summary>
 public sealed class WingLine
 {
     public static readonly WingLine Wings = new()
@@ -31,20 +31,20 @@ public sealed class WingLine
     public required NpcOperation ShowOperation { get; init; }
     public required int LevelTooLowText { get; init; }
 
-    /// Its row of `Map_conditonDef`.
+    /// <summary>Its row of `Map_conditonDef`.</summary>
     public required int QuickBuyRow { get; init; }
 
     public required RedDotType Dot { get; init; }
     public required BottomRemindType Reminder { get; init; }
 
-    /// Raised when the owned row has changed, and when its training may have become affordable.
+    /// <summary>Raised when the owned row has changed, and when its training may have become affordable.</summary>
     public required UIEvent Changed { get; init; }
 
     static GamePlayerInfo Hero => Helpers.PlayerInfo;
 
     public bool IsMount => this == Mounts;
 
-    /// The row up to which the hero has trained, and the one that he is seen with.
+    /// <summary>The row up to which the hero has trained, and the one that he is seen with.</summary>
     public ChibangDef? Owned => Row(IsMount ? Hero.m_mount : Hero.m_wings);
     public ChibangDef? Worn => Row(IsMount ? Hero.m_mountConfigID : Hero.m_wingValue);
 
@@ -54,12 +54,12 @@ public sealed class WingLine
         ? Row(owned.m_id + 1) is not null && SynthesisDefManager.IsPriceMet(owned.m_cost_item, notify: false)
         : HasLevel && Row(FirstRow) is not null;
 
-    /// Null also for a row of the other line.
+    /// <summary>Null also for a row of the other line.</summary>
     public ChibangDef? Row(int id) => ChibangDefManager.GetDataByID(id) is { } row && row.m_type == Type ? row : null;
 
     public void Open() => UIManager.instance.OpenUI<UIWing>().SetCommand($"{Type}");
 
-    /// The next mounting asks for what he rode last. Who rode his best grade goes on with the best when that rises.
+    /// <summary>The next mounting asks for what he rode last. Who rode his best grade goes on with the best when that rises.</summary>
     static void RememberMount(int ridden, ChibangDef? bestBefore)
     {
         var helpers = Helpers.instance;

@@ -1,23 +1,23 @@
 namespace Willowgate;
 
-/// The holy pets of the hero. He owns one while he has its buff.
+/// <summary>The holy pets of the hero. He owns one while he has its buff.</summary>
 public sealed class HolyPets : RoleStore<HolyPets>
 {
-    /// His holy-pet buffs that run out.
+    /// <summary>His holy-pet buffs that run out.</summary>
     readonly HashSet<int> _timed = [];
 
     gs2c_rank_look? _lookedAt;
     List<Buff> _othersBuffs = [];
 
-    /// 0 sends the pet to rest.
+    /// <summary>0 sends the pet to rest.</summary>
     public static void Summon(int buff) => QieGe.SendNpcOptMsg(NpcOperation.SummonHolyPet, $"{buff}");
 
-    /// The shown player's buff of the holy pet with this model; one that does not end comes first.
+    /// <summary>The shown player's buff of the holy pet with this model; one that does not end comes first.</summary>
     public static Buff? ShownBuffOf(string model) =>
         (LookedAtPlayer.IsShown ? UICharacter.GetOtherPlayerPetBuff() : MainCharacterBuffs.instance.GetBuffList())
         .Where(buff => GraceBaseInfo.Of(buff.m_id)?.resourceName == model).MinBy(buff => buff.m_totalTime > 0);
 
-    /// Another player's holy-pet buffs. They are made once, so that their time runs on.
+    /// <summary>Another player's holy-pet buffs. They are made once, so that their time runs on.</summary>
     internal List<Buff> BuffsOf(gs2c_rank_look? player)
     {
         if (player != _lookedAt)
@@ -38,14 +38,14 @@ public sealed class HolyPets : RoleStore<HolyPets>
         UIEventEnum.Reconnected.Subscribe(ShowOwn);
     }
 
-    /// All companions go with the other units.
+    /// <summary>All companions go with the other units.</summary>
     static void ShowOwn()
     {
         if (IHeroUnit.Current.Unit is { } hero)
             GraceManager.instance.Show(hero);
     }
 
-    /// The pick-up range goes with a pet that has run out, until the server names a new one.
+    /// <summary>The pick-up range goes with a pet that has run out, until the server names a new one.</summary>
     void NoteExpiry()
     {
         foreach (var kind in GraceBaseInfo.All)

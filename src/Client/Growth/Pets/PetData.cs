@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// The spirit beasts that the role owns.
+/// <summary>The spirit beasts that the role owns.</summary>
 public sealed class PetGamePlayerInfo
 {
-    /// Rows of `PetDef`, one for each beast.
+    /// <summary>Rows of `PetDef`, one for each beast.</summary>
     public readonly List<int> pet_id_list = [];
 
-    /// The beast in play: its row and its unit id.
+    /// <summary>The beast in play: its row and its unit id.</summary>
     public readonly Dictionary<int, long> played_pet_dic = [];
     public int free_times;
 
@@ -17,7 +17,7 @@ public sealed class PetGamePlayerInfo
         pet_id_list.AddRange(message.pet_list);
     }
 
-    /// A beast that has risen replaces its earlier row.
+    /// <summary>A beast that has risen replaces its earlier row.</summary>
     public void SetInfo(int id)
     {
         if (pet_id_list.Contains(id))

@@ -1,7 +1,7 @@
 namespace Willowgate;
 
-/// The three commands for the hero's summoned beasts; shown while he has one.
-/// `UIPetController` is the page of the holy pets.
+/// <summary>The three commands for the hero's summoned beasts; shown while he has one.
+/// `UIPetController` is the page of the holy pets.</summary>
 public sealed class UIPetControll : Component
 {
     [Field] SceneObject buttons = null!, select = null!;

@@ -1,7 +1,7 @@
 namespace Willowgate;
 
-/// The holy-pet page of the role window. Buffs that share a model are one pet.
-/// `UIPetControll` commands the summoned beasts.
+/// <summary>The holy-pet page of the role window. Buffs that share a model are one pet.
+/// `UIPetControll` commands the summoned beasts.</summary>
 public sealed class UIPetController : GrowthPage
 {
     const int Hour = 3600, Minute = 60;
@@ -20,7 +20,7 @@ public sealed class UIPetController : GrowthPage
 
     static GraceBaseInfo[] Pets => [.. GraceBaseInfo.All.DistinctBy(kind => kind.resourceName)];
 
-    /// The model of the pet that follows the shown player.
+    /// <summary>The model of the pet that follows the shown player.</summary>
     static string? Following => GraceBaseInfo.Of(LookedAtPlayer.Record?.shenchong ?? Helpers.PlayerInfo.curBuff)?.resourceName;
 
     public static string TimeLeftText(int seconds) =>
@@ -80,7 +80,7 @@ public sealed class UIPetController : GrowthPage
     void NotSummonedPets() => HolyPets.Summon(0);
 }
 
-/// One holy pet in the list.
+/// <summary>One holy pet in the list.</summary>
 public sealed class GraceItem : Component
 {
     [Field] Sprite icon = null!;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The side tabs of the role window; each has a row of page tabs.
+/// <summary>The side tabs of the role window; each has a row of page tabs.</summary>
 public sealed class Character : UIPanelControl
 {
     [Field] List<Toggle> btns = [];
@@ -29,14 +29,14 @@ public sealed class Character : UIPanelControl
         characterUI.OpenPanel(Window.detailPanelType);
     }
 
-    /// A page reads whose it is when it is shown.
+    /// <summary>A page reads whose it is when it is shown.</summary>
     void ShowAnew()
     {
         characterUI.HidePages();
         OpenPanel();
     }
 
-    /// Leads to the first page of the tab that is unlocked.
+    /// <summary>Leads to the first page of the tab that is unlocked.</summary>
     void ClickLeftTable(int index)
     {
         var tab = (UICharacter.CharacterTabType)index;
@@ -46,13 +46,13 @@ public sealed class Character : UIPanelControl
     }
 }
 
-/// A component that serves several pages of the role window, and is told when one of them is selected.
+/// <summary>A component that serves several pages of the role window, and is told when one of them is selected.</summary>
 public interface ISharedRolePage
 {
     void OpenPanel();
 }
 
-/// The page tabs and the pages of the role window, both in the order of `CharacterDetailPanelType`.
+/// <summary>The page tabs and the pages of the role window, both in the order of `CharacterDetailPanelType`.</summary>
 public sealed class characterLeft : Component
 {
     [Field] Label title = null!;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Blessing by using its item, once or every second. Automatic blessing may outlast the page.
+/// <summary>Blessing by using its item, once or every second. Automatic blessing may outlast the page.</summary>
 public sealed class Blessing : RoleStore<Blessing>
 {
     public const int ItemId = 66;
@@ -53,7 +53,7 @@ public sealed class Blessing : RoleStore<Blessing>
     protected override void OnDropped() => TimeTaskManager.instance.RemoveTask(_auto);
 }
 
-/// The blessing page.
+/// <summary>The blessing page.</summary>
 public sealed class CharacterBlessPanel : GrowthPage
 {
     [Field] GrowthStage stage = null!;

@@ -2,7 +2,7 @@ using Page = Willowgate.CharacterDetailPanelType;
 
 namespace Willowgate;
 
-/// One of the six rings: a growth line, or with function 0 an item that is activated by wearing it.
+/// <summary>One of the six rings: a growth line, or with function 0 an item that is activated by wearing it.</summary>
 sealed record GodRing(Page Page, RedDotType Dot, int Function, string Picture, int ItemId = 0)
 {
     public const int Paralysis = 459, SuperParalysis = 460;
@@ -18,15 +18,15 @@ sealed record GodRing(Page Page, RedDotType Dot, int Function, string Picture, i
     public string Frames { get; } = $"ring.{Picture}.1/ring.{Picture}.2/ring.{Picture}.3/ring.{Picture}.2";
     public string Cost => $"{ItemId},1";
 
-    /// The super ring needs the plain one first.
+    /// <summary>The super ring needs the plain one first.</summary>
     public bool CanActivate => (EquipMents.instance.GetEquipMentItem(EquipPart.MaBiKing)?.ItemID ?? 0) is var worn
         && (ItemId == Paralysis ? !IsActiveWith(worn) : worn == Paralysis) && SynthesisDefManager.IsMatEnough(Cost, notify: false);
 
-    /// The super ring includes the plain one.
+    /// <summary>The super ring includes the plain one.</summary>
     public bool IsActiveWith(int wornItem) => wornItem == ItemId || wornItem == SuperParalysis;
 }
 
-/// The six ring pages of the role window.
+/// <summary>The six ring pages of the role window.</summary>
 public sealed class CharacterGodRingPanel : LadderPage, ISharedRolePage
 {
     [Field] SceneObject discount = null!;

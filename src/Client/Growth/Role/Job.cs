@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The rank window. Opened from the role window it shows the same player as that.
+/// <summary>The rank window. Opened from the role window it shows the same player as that.</summary>
 [Window(FullScreen = true)]
 public sealed class UIJob : UINpc
 {
@@ -17,7 +17,7 @@ public sealed class UIJob : UINpc
     }
 }
 
-/// The rank page.
+/// <summary>The rank page.</summary>
 public sealed class Job : LadderPage
 {
     const int RequestType = 8;
@@ -41,7 +41,7 @@ public sealed class Job : LadderPage
         return "晋升条件 " + (next.Condition.Length == 0 ? "无" : Judged(rebirth < 1 ? $"{level}级" : $"{rebirth}转{level}级", isMet));
     }
 
-    /// The server judges the condition.
+    /// <summary>The server judges the condition.</summary>
     protected override string? Refusal(GrowthStep next) => null;
 
     protected override void Send(GrowthStep next) => GatewayClient.Inst.Send(new c2gs_zhuan_sheng { type = RequestType });

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// The rebirth page, and the text formatters that all growth pages share.
+/// <summary>The rebirth page, and the text formatters that all growth pages share.</summary>
 public sealed class Reincarnation : LadderPage
 {
     const int RequestType = 1, LevelTooLowText = 920524;
@@ -13,13 +13,14 @@ public sealed class Reincarnation : LadderPage
     protected override Ladder Ladder => Ladder.OfRebirth(LookedAtPlayer.Record?.reinLev ?? Helpers.PlayerInfo.m_reinLev);
     protected override string ActionCaption => "转生";
 
-    /// The NPC who sells the last material of the cost, if its row names one.
+    /// <summary>The NPC who sells the last material of the cost, if its row names one.</summary>
     NpcDef? Seller =>
         Cells.Numbers(Ladder.Next?.Cost ?? "").LastOrDefault(entry => entry[0] > ItemManager.LastCurrency) is [var material, ..]
         ? NpcDefManager.GetDataByID(ItemDefManager.GetDataByID(material)?.m_param4 ?? 0)
         : null;
 
-    /// A line for each entry "attribute,value,divisor"; a minimum shares one with the maximum after it. `extra` is the last line.
+    /// <summary>A line for each entry "attribute,value,divisor"; a minimum shares one with the maximum
+    /// after it. `extra` is the last line.</summary>
     public static List<string> GetAttrStrList(string cell, bool isZero, string extra = "")
     {
         List<string> lines = [];
@@ -45,7 +46,7 @@ public sealed class Reincarnation : LadderPage
         return lines;
     }
 
-    /// "name*count" for each entry of a cost, each followed by two spaces.
+    /// <summary>"name*count" for each entry of a cost, each followed by two spaces.</summary>
     public static string GetNeedMat(string cost) => string.Concat(Cells.Numbers(cost, least: 2).Select(entry =>
         (entry[0] < ItemManager.LastCurrency
             ? ItemManager.GetMoneyNameByType((Currency_Type)entry[0])
@@ -71,7 +72,7 @@ public sealed class Reincarnation : LadderPage
         shop.Active = IsOwn && Seller is not null;
     }
 
-    /// A step without a buff of its own keeps the present one.
+    /// <summary>A step without a buff of its own keeps the present one.</summary>
     protected override GrowthView View(Ladder ladder) =>
         base.View(ladder is { Current: { } now, Next: { } next } && next.BuffText().Length == 0
             ? ladder with { Next = next with { Buffs = now.Buffs } }

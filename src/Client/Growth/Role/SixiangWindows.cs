@@ -6,7 +6,7 @@ public sealed class UISiXiang : UIPanelBase<UIPanelControl, UIDataInfoBase>;
 [Window(FullScreen = true)]
 public sealed class UIZijue : UIPanelBase<UIPanelControl, UIDataInfoBase>;
 
-/// Four lines with consecutive function ids behind four side tabs. Each opening begins with the first.
+/// <summary>Four lines with consecutive function ids behind four side tabs. Each opening begins with the first.</summary>
 public abstract class FourLinesPage(int firstFunction, BottomRemindType reminder) : LadderPage
 {
     [Field] protected List<Toggle> tabs = [];
@@ -45,7 +45,7 @@ public sealed class UIZijueUpLevel() : FourLinesPage(FirstFunction, BottomRemind
     public const int FirstFunction = 31;
 }
 
-/// The role window's summary of four lines: sixiang, weapon souls or zijue.
+/// <summary>The role window's summary of four lines: sixiang, weapon souls or zijue.</summary>
 public sealed class CharacterSiXiangPanel : GrowthPage
 {
     [Field] List<int> funcId = [];

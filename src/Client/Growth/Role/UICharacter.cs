@@ -6,7 +6,7 @@ public enum CharacterDetailPanelType
     baoji, mabi, kuangfeng, hongmo, hushen, chaoma, shengchong, binghun, zijue,
 }
 
-/// The role window: the pages of the hero, or of another player.
+/// <summary>The role window: the pages of the hero, or of another player.</summary>
 [Window(FullScreen = true)]
 public sealed class UICharacter : UIPanelBase<Character, UIDataInfoBase>
 {
@@ -14,7 +14,7 @@ public sealed class UICharacter : UIPanelBase<Character, UIDataInfoBase>
 
     const string RankWindow = "UIJob";
 
-    /// The page that it showed last, and shows again when a window that was opened from it closes.
+    /// <summary>The page that it showed last, and shows again when a window that was opened from it closes.</summary>
     CharacterDetailPanelType _lastPage;
 
     [Own] public CharacterTabType leftTab { get; private set; }
@@ -29,7 +29,7 @@ public sealed class UICharacter : UIPanelBase<Character, UIDataInfoBase>
 
     public static List<Buff> GetOtherPlayerPetBuff() => HolyPets.instance.BuffsOf(LookPlayerInfo);
 
-    /// The holy pets that he owns, by their buffs.
+    /// <summary>The holy pets that he owns, by their buffs.</summary>
     public static Dictionary<int, GraceBaseInfo> GetOtherPlayerPetDic()
     {
         Dictionary<int, GraceBaseInfo> owned = [];
@@ -57,14 +57,15 @@ public sealed class UICharacter : UIPanelBase<Character, UIDataInfoBase>
         _ => CharacterDetailPanelType.equipmentPanel,
     };
 
-    /// Opens the window on a page of the hero.
+    /// <summary>Opens the window on a page of the hero.</summary>
     public static void OpenOwn(CharacterDetailPanelType page)
     {
         LookPlayerInfo = null;
         UIManager.instance.OpenUI<UICharacter>().OpenPanel(TabOf(page), page);
     }
 
-    /// Forgets the other player, unless the next frame finds a window that shows him: windows hide before their successor opens.
+    /// <summary>Forgets the other player, unless the next frame finds a window that shows him: windows
+    /// hide before their successor opens.</summary>
     internal static void ReleaseLookedAtPlayer()
     {
         if (LookPlayerInfo is not { } record)
@@ -76,7 +77,7 @@ public sealed class UICharacter : UIPanelBase<Character, UIDataInfoBase>
         }, 0, null);
     }
 
-    /// A page that does not lie under the tab gives way to the tab's first.
+    /// <summary>A page that does not lie under the tab gives way to the tab's first.</summary>
     public void OpenPanel(CharacterTabType tab, CharacterDetailPanelType page)
     {
         leftTab = Enum.IsDefined(tab) ? tab : CharacterTabType.Character;
@@ -86,7 +87,7 @@ public sealed class UICharacter : UIPanelBase<Character, UIDataInfoBase>
             m_meshController!.OpenPanel();
     }
 
-    /// "tab;page", by names or numbers.
+    /// <summary>"tab;page", by names or numbers.</summary>
     public override void SetCommand(string Command)
     {
         LookPlayerInfo = null;

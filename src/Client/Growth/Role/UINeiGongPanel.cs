@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The inner power page.
+/// <summary>The inner power page.</summary>
 public sealed class UINeiGongPanel : LadderPage
 {
     public const int FunctionId = 26;

@@ -12,8 +12,8 @@ public sealed class UICastleDonate : UINpc;
 [Window]
 public sealed class UILevelBreak : UINpc;
 
-/// The page of five services: exchange, rage power, castle donation, level break and the devils' insurance.
-/// A template gives it the widgets of one of them, and it asks the server for what those show.
+/// <summary>The page of five services: exchange, rage power, castle donation, level break and the devils' insurance. A template gives it
+/// the widgets of one of them, and it asks the server for what those show.</summary>
 public sealed class QieGe : Component
 {
     const int ExchangeGold = 300, RageGold = 100;
@@ -57,7 +57,7 @@ public sealed class QieGe : Component
             SendNpcOptMsg(NpcOperation.AskInsurance, "");
     }
 
-    /// For the buttons that only send an operation: the donations, the castle reward, the three level breaks.
+    /// <summary>For the buttons that only send an operation: the donations, the castle reward, the three level breaks.</summary>
     void Request(NpcOperation operation) => SendNpcOptMsg(operation, "");
 
     void UpdateKuangbaoSate()

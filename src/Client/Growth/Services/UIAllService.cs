@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Changes sex (command "1") or career ("2").
+/// <summary>Changes sex (command "1") or career ("2").</summary>
 [Window(FullScreen = true)]
 public sealed class UIAllService : UINpc
 {
@@ -88,7 +88,7 @@ public sealed class AllService : UIPanelControl
         CloseWnd();
     }
 
-    /// One page back, and from the first one out.
+    /// <summary>One page back, and from the first one out.</summary>
     void CloseWnd()
     {
         if (state == Page.Buttons)

@@ -2,14 +2,14 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// Another soul was selected in the weapon soul window.
+    /// <summary>Another soul was selected in the weapon soul window.</summary>
     public static readonly UIEvent SoulSelected = new(21015);
 }
 
 [Window(FullScreen = true)]
 public sealed class UIBinghun : UIPanelBase<UIBinghunPanel, UIDataInfoBase>;
 
-/// The tabs of the weapon soul window: four souls at the side, four pages on top.
+/// <summary>The tabs of the weapon soul window: four souls at the side, four pages on top.</summary>
 public sealed class UIBinghunPanel : UIPanelControl
 {
     [Field] List<Toggle> leftGridList = [];
@@ -59,7 +59,7 @@ public sealed class UIBinghunPanel : UIPanelControl
     }
 }
 
-/// A page for one line of the selected soul.
+/// <summary>A page for one line of the selected soul.</summary>
 public abstract class SoulPage(SoulLine line, NpcOperation operation) : LadderPage
 {
     public const int StageNeededText = 31000318;
@@ -67,7 +67,7 @@ public abstract class SoulPage(SoulLine line, NpcOperation operation) : LadderPa
     protected WeaponSoul Soul => Owner.Above<UIBinghunPanel>()!.Soul;
     protected override int Function => Soul.Function(line);
 
-    /// What follows soul and row in the request.
+    /// <summary>What follows soul and row in the request.</summary>
     protected virtual string RequestSuffix => "";
 
     protected override void OnEnabled()
@@ -104,7 +104,7 @@ public sealed class UIBinghunShengjiePanel() : SoulPage(SoulLine.Stage, NpcOpera
 
 public sealed class UIBinghunShengjiPanel() : SoulPage(SoulLine.Level, NpcOperation.RaiseSoulLevel)
 {
-    /// This line compares its own level with the condition.
+    /// <summary>This line compares its own level with the condition.</summary>
     protected override string? Refusal(GrowthStep next) =>
         Ladder.Level < next.ConditionValue ? GrowthTips.Format(StageNeededText, next.ConditionValue) : null;
 

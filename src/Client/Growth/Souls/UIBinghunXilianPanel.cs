@@ -2,11 +2,11 @@ namespace Willowgate;
 
 public partial class EventDeleManager
 {
-    /// The refined attributes of a soul have come.
+    /// <summary>The refined attributes of a soul have come.</summary>
     public Action<gs2c_binhun_xilian>? gs2CBinhunXilianEvent;
 }
 
-/// The refine page: a soul's random attributes, and beside them those of the last refine until they are adopted.
+/// <summary>The refine page: a soul's random attributes, and beside them those of the last refine until they are adopted.</summary>
 public sealed class UIBinghunXilianPanel : GrowthPage
 {
     const float AskAgainSeconds = 5;
@@ -20,7 +20,7 @@ public sealed class UIBinghunXilianPanel : GrowthPage
     [Field] SceneObject maxAttrTips = null!;
     [Field] Label maxAttrLabel = null!;
 
-    /// Null while the answer for the selected soul is pending.
+    /// <summary>Null while the answer for the selected soul is pending.</summary>
     gs2c_binhun_xilian? curData;
     DelayedCall? _askAgain;
 
@@ -47,7 +47,7 @@ public sealed class UIBinghunXilianPanel : GrowthPage
 
     protected override void OnDisabled() => _askAgain?.Cancel();
 
-    /// For controls of the template, and scripts.
+    /// <summary>For controls of the template, and scripts.</summary>
     public void UpStartRef(int _) => Redraw();
 
     void InitEquipInfo()
@@ -99,7 +99,7 @@ public sealed class UIBinghunXilianPanel : GrowthPage
         }
     }
 
-    /// The highest value that refining can give, a line for each attribute.
+    /// <summary>The highest value that refining can give, a line for each attribute.</summary>
     string GetRandAttValue() => string.Join('\n', Soul.EntryOf(Helpers.globalVariable?.m_binhunilanproperly).Chunk(3)
         .Where(group => group.Length == 3 && AttributeDefManager.GetDataByID(group[0]) is not null)
         .Select(group => Item.RerolledText(group[0], group[2], "")));

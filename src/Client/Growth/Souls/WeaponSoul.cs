@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// The four lines of a weapon soul, in the order of the window's pages.
+/// <summary>The four lines of a weapon soul, in the order of the window's pages.</summary>
 public enum SoulLine { Stage, Level, Star, Refine }
 
-/// One of the four weapon souls.
+/// <summary>One of the four weapon souls.</summary>
 public sealed record WeaponSoul(int Index, string Tag, params int[] FrameNumbers)
 {
     const int FirstStageFunction = 35, FirstRefineFunction = 51;
@@ -11,7 +11,7 @@ public sealed record WeaponSoul(int Index, string Tag, params int[] FrameNumbers
     public static readonly WeaponSoul[] All =
         [new(0, "jzlr", 2, 3, 4, 5, 6), new(1, "jdcj", 2, 3, 4, 5, 6), new(2, "szas", 2, 3, 4, 5, 6), new(3, "xykd", 2, 3, 5, 6)];
 
-    /// As requests name it.
+    /// <summary>As requests name it.</summary>
     public int Number => Index + 1;
 
     public string Icon => $"{Tag}_00002";
@@ -28,7 +28,7 @@ public sealed record WeaponSoul(int Index, string Tag, params int[] FrameNumbers
         _ => RedDotType.Character_BH_XiLian_jzlr,
     };
 
-    /// The stage from which stars, or refining, are open.
+    /// <summary>The stage from which stars, or refining, are open.</summary>
     public static int StageNeeded(SoulLine line) =>
         line < SoulLine.Star
             ? 0
@@ -36,7 +36,7 @@ public sealed record WeaponSoul(int Index, string Tag, params int[] FrameNumbers
 
     public bool IsUnlocked(SoulLine line) => Ladder.OfHero(Function(SoulLine.Stage)).Level >= StageNeeded(line);
 
-    /// This soul's numbers of a setting that has an entry for each soul.
+    /// <summary>This soul's numbers of a setting that has an entry for each soul.</summary>
     public int[] EntryOf(string? setting) =>
         Cells.Numbers(string.Concat((setting?.Split(';').ElementAtOrDefault(Index) ?? "").Split('{', '}'))).FirstOrDefault() ?? [];
 }

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The title page: every title of the table, owned or not.
+/// <summary>The title page: every title of the table, owned or not.</summary>
 public sealed class NewTitlePanel : Component
 {
     [Field] NewTitleItem row = null!;
@@ -15,7 +15,7 @@ public sealed class NewTitlePanel : Component
         ShowList();
     }
 
-    /// A row has opened or closed its details.
+    /// <summary>A row has opened or closed its details.</summary>
     void RefreshPop()
     {
         row.Owner.Parent!.Get<Table>()!.Layout();
@@ -29,7 +29,7 @@ public sealed class NewTitlePanel : Component
     }
 }
 
-/// One title; a click shows how it is gained and what it gives.
+/// <summary>One title; a click shows how it is gained and what it gives.</summary>
 public sealed class NewTitleItem : Component
 {
     [Field] AnimationExcelController animaion = null!;

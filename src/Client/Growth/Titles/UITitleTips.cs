@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Offers to wear a title that was just gained.
+/// <summary>Offers to wear a title that was just gained.</summary>
 [Window(IsDialog = true)]
 public sealed class UITitleTips : UIPanelBase<TitleOffer, UIDataInfoBase>
 {

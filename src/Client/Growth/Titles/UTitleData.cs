@@ -2,22 +2,22 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// The two title messages as they came, for the title activity.
+    /// <summary>The two title messages as they came, for the title activity.</summary>
     public static readonly UIEvent<gs2c_open_title> TitleListArrived = new(180101);
     public static readonly UIEvent<gs2c_get_title> TitleGained = new(180102);
 }
 
 public readonly record struct title_info(int value, int state);
 
-/// The titles that the role owns.
+/// <summary>The titles that the role owns.</summary>
 public sealed class UTitleData : RoleStore<UTitleData>
 {
     public Dictionary<int, title_info> HaveTitleList { get; } = [];
 
-    /// 0 takes the worn title off.
+    /// <summary>0 takes the worn title off.</summary>
     public static void Wear(int title) => GatewayClient.Inst.Send(new c2gs_change_title { title_id = title });
 
-    /// The server need not send the whole list again.
+    /// <summary>The server need not send the whole list again.</summary>
     internal void Gain(int title)
     {
         HaveTitleList.TryAdd(title, default);

@@ -1,16 +1,16 @@
 namespace Willowgate;
 
-/// One lot of the guild auction.
+/// <summary>One lot of the guild auction.</summary>
 public sealed class GuildAuctionInfo(league_auction_item lot)
 {
     public readonly long m_id = lot.id;
     public readonly Item m_item = new(lot.item_data_id, lot.num);
 
-    /// The name of the boss that dropped it.
+    /// <summary>The name of the boss that dropped it.</summary>
     public readonly string m_drop = lot.boss_name;
     public readonly int m_timeout = lot.last_time;
 
-    /// The player's own bid, and the highest.
+    /// <summary>The player's own bid, and the highest.</summary>
     public int m_bidding = lot.my_price, m_total = lot.price;
 }
 
@@ -20,10 +20,10 @@ public sealed partial class GuildInfo
 
     public readonly OrderedDictionary<long, GuildAuctionInfo> m_GuildAuctionInfo = [];
 
-    /// The server pushes changes of the lots.
+    /// <summary>The server pushes changes of the lots.</summary>
     public bool bOpenAuction;
 
-    /// The number of pages, and the present one from 1; both 0 without lots.
+    /// <summary>The number of pages, and the present one from 1; both 0 without lots.</summary>
     public int MaxTable, CurTable;
 
     public void SendOpenGuildAuctionMsg() => Send(new c2gs_open_league_auction());

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The bonuses of the whole guild, which officers raise with its funds.
+/// <summary>The bonuses of the whole guild, which officers raise with its funds.</summary>
 public sealed class CollecBonusFace : GuildBuildingPage
 {
     [Field] CollecBonusNode row = null!;
@@ -42,7 +42,7 @@ public sealed class CollecBonusNode : Component
     void UpBtnOnClick() => GuildUpgrade.Of(m_data).Begin();
 }
 
-/// The player's two guild skills.
+/// <summary>The player's two guild skills.</summary>
 public sealed class perBonusFace : GuildBuildingPage
 {
     const int Cards = 2;
@@ -76,7 +76,7 @@ public sealed class PerBonusNode : Component
     [Field] Label needCoin = null!, needDevote = null!, needItem = null!, itemName = null!;
     [Field] Sprite m_icon = null!;
 
-    /// The price of the next level and its button; in its place at the top level, `top`.
+    /// <summary>The price of the next level and its button; in its place at the top level, `top`.</summary>
     [Field] SceneObject m_obj = null!, top = null!;
 
     PerBonusData m_data = null!;

@@ -3,7 +3,7 @@ using static Willowgate.CommonEnum;
 
 namespace Willowgate;
 
-/// One of the player's guild skills at its present level, with the price of the next.
+/// <summary>One of the player's guild skills at its present level, with the price of the next.</summary>
 public sealed class PerBonusData(League_skillDef row)
 {
     const int FirstKind = 1, FirstName = 920532, SecondName = 920534, FirstSprite = 101, SecondSprite = 102;
@@ -13,7 +13,7 @@ public sealed class PerBonusData(League_skillDef row)
     public League_skillDef def => row;
     public int id => row.m_id;
 
-    /// 0 at the top level.
+    /// <summary>0 at the top level.</summary>
     public int n_Id => row.m_next_id;
     public int type => row.m_type;
     public string name => Helpers.Language(NameText);
@@ -23,7 +23,7 @@ public sealed class PerBonusData(League_skillDef row)
     public int buildingLv => row.m_building_lv;
     public int playerLv => row.m_player_lv;
 
-    /// The flat gain, and the gain in parts of 10000.
+    /// <summary>The flat gain, and the gain in parts of 10000.</summary>
     public int attr => row.m_value;
     public int attr1 => row.m_value_rate;
     public int coinCost => row.m_coin_cost;
@@ -33,7 +33,7 @@ public sealed class PerBonusData(League_skillDef row)
 
     int NameText => type == FirstKind ? FirstName : SecondName;
 
-    /// Null, and logged, for an id without a row.
+    /// <summary>Null, and logged, for an id without a row.</summary>
     public static PerBonusData? Of(int id)
     {
         if (League_skillDefManager.GetDataByID(id) is { } found)
@@ -43,7 +43,7 @@ public sealed class PerBonusData(League_skillDef row)
     }
 }
 
-/// One bonus of the whole guild at its present level, with the price of the next.
+/// <summary>One bonus of the whole guild at its present level, with the price of the next.</summary>
 public sealed class CollecBonusData(League_cjgDef row, Career_Type career)
 {
     public League_cjgDef def => row;
@@ -54,15 +54,15 @@ public sealed class CollecBonusData(League_cjgDef row, Career_Type career)
     public string m_name => row.m_name;
     public string m_icon => row.m_icon_name;
 
-    /// The building level that the next step needs.
+    /// <summary>The building level that the next step needs.</summary>
     public int m_limit => row.m_limit_lv;
 
     public string m_curRe { get; } = Effect(row, career);
 
-    /// Empty at the top level.
+    /// <summary>Empty at the top level.</summary>
     public string m_nextRe { get; } = League_cjgDefManager.GetDataByID(row.m_next_id) is { } next ? Effect(next, career) : "";
 
-    /// For the player's career. Null, and logged, for an id without a row.
+    /// <summary>For the player's career. Null, and logged, for an id without a row.</summary>
     public static CollecBonusData? Of(int id)
     {
         if (League_cjgDefManager.GetDataByID(id) is { } found)

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Level-ups, donations and the shop.
+/// <summary>Level-ups, donations and the shop.</summary>
 static class GuildBuildingMessages
 {
     const int DonatedText = 70160, RaisedSound = 4012;
@@ -24,7 +24,7 @@ static class GuildBuildingMessages
         UIEventManager.instance.OnEvent(UIEventEnum.GuildBuildingRaised, message.buildingtype);
     }
 
-    /// Without a contribution it is another member's donation.
+    /// <summary>Without a contribution it is another member's donation.</summary>
     [MessageHandler]
     static void Processergs2c_devote_league(gs2c_devote_league message)
     {
@@ -81,7 +81,7 @@ static class GuildBuildingMessages
         UIEventManager.instance.OnEvent(UIEventEnum.GuildShopChanged);
     }
 
-    /// Without a successor the entry is left out.
+    /// <summary>Without a successor the entry is left out.</summary>
     static void Swap<T>(List<T> entries, Predicate<T> isOld, T? successor) where T : class
     {
         if (successor is null)

@@ -2,14 +2,14 @@ namespace Willowgate;
 
 public enum GuildBuilding { Shop = 1, Bonuses, Skills }
 
-/// One offer of the guild shop.
+/// <summary>One offer of the guild shop.</summary>
 public sealed class GuildShopData(league_shop_item offer)
 {
     public readonly int m_id = offer.shop_id, m_itemID = offer.item_data_id, m_order = offer.order;
     public readonly int m_priceType = offer.price_type, m_price = offer.price, m_sellPrice = offer.sell_price;
     public readonly ItemDef? m_def = ItemDefManager.GetDataByID(offer.item_data_id);
 
-    /// How many the player may still buy.
+    /// <summary>How many the player may still buy.</summary>
     public int m_limit = offer.limit;
 }
 
@@ -17,18 +17,18 @@ public sealed partial class GuildInfo
 {
     public readonly List<GuildShopData> m_guildShop = [];
 
-    /// Every offer seen so far.
+    /// <summary>Every offer seen so far.</summary>
     public readonly Dictionary<int, GuildShopData> m_shopIDs = [];
     public readonly List<PerBonusData> m_skillInfos = [];
     public readonly List<CollecBonusData> m_cjgInfos = [];
 
-    /// The levels of the three buildings; 0 is not built.
+    /// <summary>The levels of the three buildings; 0 is not built.</summary>
     public int m_shopLv, m_collecBouns, m_personBouns;
 
-    /// The shop's next refresh, in seconds of server time.
+    /// <summary>The shop's next refresh, in seconds of server time.</summary>
     public long m_shopTime;
 
-    /// None at a level that the table does not know.
+    /// <summary>None at a level that the table does not know.</summary>
     public int DonationsLeft => Math.Max((LeagueDefManager.GetDataByID(m_level)?.m_devote_times ?? 0) - m_devote, 0);
 
     public int LevelOf(GuildBuilding building) => building switch
@@ -38,7 +38,7 @@ public sealed partial class GuildInfo
         _ => m_personBouns,
     };
 
-    /// The row that prices the step up from `level`.
+    /// <summary>The row that prices the step up from `level`.</summary>
     public static LeagueBuildingDef? GetBuildDef(int type, int level) =>
         LeagueBuildingDefManager.data.Values.FirstOrDefault(row => row.m_type == type && row.m_up_need_lv == level);
 

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The guild shop: offers for contribution, and the time until new ones come.
+/// <summary>The guild shop: offers for contribution, and the time until new ones come.</summary>
 public sealed class GuildShopFace : GuildBuildingPage
 {
     [Field] GuildShopNode row = null!;
@@ -9,10 +9,10 @@ public sealed class GuildShopFace : GuildBuildingPage
 
     DelayedCall? _clock;
 
-    /// The refresh time that was known when the offers were last asked for.
+    /// <summary>The refresh time that was known when the offers were last asked for.</summary>
     long _askedAt;
 
-    /// The offer whose button was pressed last.
+    /// <summary>The offer whose button was pressed last.</summary>
     GuildShopData? _selected;
 
     protected override int RulesTitle => 930031;
@@ -49,7 +49,7 @@ public sealed class GuildShopFace : GuildBuildingPage
         m_time.Text = $"{left / 3600 % 24}:{left / 60 % 60}:{left % 60}";
     }
 
-    /// A refresh time that has passed asks once, even if the answer names it again.
+    /// <summary>A refresh time that has passed asks once, even if the answer names it again.</summary>
     void Tick()
     {
         DrawTime();
@@ -66,7 +66,7 @@ public sealed class GuildShopFace : GuildBuildingPage
     }
 }
 
-/// One offer of the guild shop.
+/// <summary>One offer of the guild shop.</summary>
 public sealed class GuildShopNode : Component
 {
     const string ContributionIcon = "guild.contribution";
@@ -88,7 +88,7 @@ public sealed class GuildShopNode : Component
         (buy.Active, m_sellOver.Active) = (offer.m_limit > 0, offer.m_limit <= 0);
     }
 
-    /// The dialog keeps this offer, even if the row shows another by the time it is confirmed.
+    /// <summary>The dialog keeps this offer, even if the row shows another by the time it is confirmed.</summary>
     void OnSelete()
     {
         if (m_data is not { } offer)
@@ -104,7 +104,7 @@ public sealed class GuildShopNode : Component
         });
     }
 
-    /// The dialog closes even when the same purchase is still under way.
+    /// <summary>The dialog closes even when the same purchase is still under way.</summary>
     static bool Surebuy(GuildShopData offer, int count)
     {
         GatewayClient.Inst.Send(new c2gs_leagueshop_buy { shop_id = offer.m_id, num = count });

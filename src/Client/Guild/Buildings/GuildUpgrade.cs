@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Raising something by a level: checks in their order, a question, a request.
+/// <summary>Raising something by a level: checks in their order, a question, a request.</summary>
 sealed record GuildUpgrade(IMessage Request, params GuildUpgrade.Check[] Checks)
 {
     const int FundsUnit = 10000;
@@ -8,18 +8,18 @@ sealed record GuildUpgrade(IMessage Request, params GuildUpgrade.Check[] Checks)
     const int BonusBuildingText = 920105, SkillBuildingText = 920107, LevelText = 920108, ContributionText = 920109, SkillQuestion = 920110;
     const int CoinsText = 920114, ItemText = 920115;
 
-    /// When it does not hold, `Refusal` floats as a tip or stands in a dialog.
+    /// <summary>When it does not hold, `Refusal` floats as a tip or stands in a dialog.</summary>
     public sealed record Check(Func<bool> Holds, string Refusal, bool IsDialog = false);
 
-    /// Null sends at once.
+    /// <summary>Null sends at once.</summary>
     public string? Question { get; init; }
 
-    /// Checked when the question is confirmed.
+    /// <summary>Checked when the question is confirmed.</summary>
     public Check? LastCheck { get; init; }
 
     static GuildInfo Guild => GuildInfo.instance;
 
-    /// A table without a top level leaves it to the server.
+    /// <summary>A table without a top level leaves it to the server.</summary>
     public static GuildUpgrade OfGuild() => new(new c2gs_level_up_league(),
         Need(static () => Helpers.globalVariable is { m_guild_max_level: var top } && (top == 0 || Guild.m_level < top), TopLevelText));
 

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The three ways to donate. It closes after the day's last donation.
+/// <summary>The three ways to donate. It closes after the day's last donation.</summary>
 public sealed class UIDonation : GuildPage
 {
     const int LeftText = 600041, NoneLeftText = 70157;
@@ -15,7 +15,7 @@ public sealed class UIDonation : GuildPage
             card.SetData(row);
     }
 
-    /// The count begins anew each day.
+    /// <summary>The count begins anew each day.</summary>
     protected override void Ask() => Guild.SendMsgToGetGuildInfo();
 
     protected override void Draw() => m_text.Text = GuildDialog.Text(LeftText, Guild.DonationsLeft);
@@ -40,7 +40,7 @@ public sealed class UIDonation : GuildPage
     }
 }
 
-/// One way to donate: its price, the funds for the guild and the contribution for the player.
+/// <summary>One way to donate: its price, the funds for the guild and the contribution for the player.</summary>
 public sealed class UIDonationNode : Component
 {
     [Field] Label m_name = null!, m_cost = null!, m_get1 = null!, m_get2 = null!;

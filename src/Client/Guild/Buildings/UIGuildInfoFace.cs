@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The strip above the buildings: the guild's figures, and the way to its steward.
+/// <summary>The strip above the buildings: the guild's figures, and the way to its steward.</summary>
 public sealed class UIGuildBaseInfo : GuildPage
 {
     const int Steward = 100326, StewardAwayText = 7000004;
@@ -36,7 +36,7 @@ public sealed class UIGuildBaseInfo : GuildPage
     }
 }
 
-/// The level of one building, and the price of its next.
+/// <summary>The level of one building, and the price of its next.</summary>
 public sealed class GuildBuildingCard : GuildPage
 {
     [Field] GuildBuilding building = GuildBuilding.Shop;
@@ -51,14 +51,14 @@ public sealed class GuildBuildingCard : GuildPage
     }
 }
 
-/// The price of a next level, in a colour that tells whether the guild's funds reach.
+/// <summary>The price of a next level, in a colour that tells whether the guild's funds reach.</summary>
 public sealed class GuildUpgradeCost : Component
 {
     [Field] Label label = null!;
     [Field] Vector4 enoughColor = Vector4.One;
     [Field] Vector4 lackingColor = Vector4.One;
 
-    /// Null at the top level.
+    /// <summary>Null at the top level.</summary>
     public void Show(int? funds)
     {
         label.Text = funds is { } price ? $"升级需资金 {UIHelper.MoneyTransform(price, true)}" : "已满级";
@@ -66,17 +66,17 @@ public sealed class GuildUpgradeCost : Component
     }
 }
 
-/// The buildings' page: it raises guild and buildings, and gives way to the page of the building that is entered.
+/// <summary>The buildings' page: it raises guild and buildings, and gives way to the page of the building that is entered.</summary>
 public sealed class UIGuildInfoFace : GuildPage
 {
     const int RulesTitle = 930211, RulesText = 930212, NotOpenText = 920312;
 
     [Field] SceneObject home = null!, donation = null!;
 
-    /// In the order of `GuildBuilding`.
+    /// <summary>In the order of `GuildBuilding`.</summary>
     [Field] List<SceneObject> pages = [];
 
-    /// Back to the building cards.
+    /// <summary>Back to the building cards.</summary>
     public void InitFace()
     {
         donation.Active = false;
@@ -91,7 +91,7 @@ public sealed class UIGuildInfoFace : GuildPage
     void UpBtnCallBack() => GuildUpgrade.OfGuild().Begin();
     void ShopUpBtnCallBack() => GuildUpgrade.Of(GuildBuilding.Shop).Begin();
 
-    /// The two names are crossed; templates and scripts know them so.
+    /// <summary>The two names are crossed; templates and scripts know them so.</summary>
     void PersonUpBtnCallBack() => GuildUpgrade.Of(GuildBuilding.Bonuses).Begin();
     void CollecUpBtnCallBack() => GuildUpgrade.Of(GuildBuilding.Skills).Begin();
 
@@ -120,10 +120,10 @@ public sealed class UIGuildInfoFace : GuildPage
     }
 }
 
-/// The page of one building, with its rules and the way back.
+/// <summary>The page of one building, with its rules and the way back.</summary>
 public abstract class GuildBuildingPage : GuildPage
 {
-    /// The language id of the rules' title; their text has the next.
+    /// <summary>The language id of the rules' title; their text has the next.</summary>
     protected abstract int RulesTitle { get; }
 
     protected void RuleBtnCallBack() => ShowRules(RulesTitle, RulesTitle + 1);

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The castle war: its holder, times, applicants and awards.
+/// <summary>The castle war: its holder, times, applicants and awards.</summary>
 public sealed partial class GuildInfo
 {
     const int Claimable = (int)CastleAwardState.Claimable, Claimed = (int)CastleAwardState.Claimed, WarRunning = 1, ClaimedText = 70390;
@@ -10,16 +10,16 @@ public sealed partial class GuildInfo
     public string host_player_name = "", host_league_name = "";
     public int war_round_type, m_ApplyState, m_ActivityState, m_Temple_Num;
 
-    /// The player's `CastleSide`.
+    /// <summary>The player's `CastleSide`.</summary>
     public int m_HostType;
 
-    /// Each a `CastleAwardState`.
+    /// <summary>Each a `CastleAwardState`.</summary>
     public int host_player_award, winer_award, loser_award, host_league_daily_award;
 
-    /// In seconds of server time.
+    /// <summary>In seconds of server time.</summary>
     public int m_End_apply_time, m_Castle_begin_time, m_Castle_end_time;
 
-    /// The applicants have been received.
+    /// <summary>The applicants have been received.</summary>
     public bool m_RefApplyList;
 
     public bool CanGetReward => (CastleSide)m_HostType switch
@@ -48,7 +48,7 @@ public sealed partial class GuildInfo
         CheckSandTime();
     }
 
-    /// Announces the phase that runs now; nothing when the war is over.
+    /// <summary>Announces the phase that runs now; nothing when the war is over.</summary>
     public void CheckSandTime()
     {
         int[] ends = [m_End_apply_time, m_Castle_begin_time, m_Castle_end_time];

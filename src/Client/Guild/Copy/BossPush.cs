@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The main screen's badge while a guild boss is open.
+/// <summary>The main screen's badge while a guild boss is open.</summary>
 public sealed class BossPush : Component
 {
     const int CaptionText = 10066;

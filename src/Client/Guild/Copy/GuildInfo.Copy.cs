@@ -1,16 +1,16 @@
 namespace Willowgate;
 
-/// The guild's bosses, each in a map of its own.
+/// <summary>The guild's bosses, each in a map of its own.</summary>
 public sealed partial class GuildInfo
 {
     public const int BossOpen = 1, BossKilled = 2;
 
-    /// The state of each boss, by its id in `LeaguebossDef`.
+    /// <summary>The state of each boss, by its id in `LeaguebossDef`.</summary>
     public readonly Dictionary<int, int> m_copyInfo = [];
     public readonly List<int> m_copyreward = [80000001, 80000005, 80000014];
     public int m_endtime, m_currentDamage;
 
-    /// A boss state with an end time has come since the last request to enter.
+    /// <summary>A boss state with an end time has come since the last request to enter.</summary>
     public bool m_isKill;
     public bool m_copyRe;
 

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// The finder's filters; the `type` of the list request.
+/// <summary>The finder's filters; the `type` of the list request.</summary>
 public enum GuildButtonType { NONE, ALL, Recommend, Find }
 
-/// One listed guild.
+/// <summary>One listed guild.</summary>
 public sealed class GuildFindInfo(league guild)
 {
     public readonly long m_id = guild.id, fighting = guild.total_fight;
@@ -11,13 +11,13 @@ public sealed class GuildFindInfo(league guild)
     public readonly int m_level = guild.level, m_camp = guild.camp, m_count = guild.count, m_maxcount = guild.max_count,
         auto_agree = guild.auto_agree;
 
-    /// The least level of an applicant.
+    /// <summary>The least level of an applicant.</summary>
     public readonly int m_limit = guild.limit;
     public readonly bool isOnline = guild.isleaderonline == 1;
     public int has_apply = guild.has_apply;
 }
 
-/// The guilds received for one filter, and the pager that asks for more of them.
+/// <summary>The guilds received for one filter, and the pager that asks for more of them.</summary>
 public sealed class GuildFindInfoManager : RoleStore<GuildFindInfoManager>
 {
     const int PageSize = 10, TimeoutText = 7000001;
@@ -26,7 +26,7 @@ public sealed class GuildFindInfoManager : RoleStore<GuildFindInfoManager>
     public GuildButtonType m_findType = GuildButtonType.ALL;
     public string m_findName = "";
 
-    /// Pages held; one more while a request is out.
+    /// <summary>Pages held; one more while a request is out.</summary>
     public int m_page;
     public GuildFindInfo? m_selete;
 
@@ -34,7 +34,7 @@ public sealed class GuildFindInfoManager : RoleStore<GuildFindInfoManager>
     IMessage? _asked, _answered;
     bool _isAtEnd;
 
-    /// The name that the first page was asked with; the search field may have changed since.
+    /// <summary>The name that the first page was asked with; the search field may have changed since.</summary>
     string _listedName = "";
 
     public GuildFindInfoManager() : base(ResetStep.Role) =>
@@ -44,7 +44,7 @@ public sealed class GuildFindInfoManager : RoleStore<GuildFindInfoManager>
     public bool IsWaiting => _timeout is not null;
     public bool HasApplied => m_findInfo.Values.Any(static guild => guild.has_apply == 1);
 
-    /// Every page so far was full, and none is on its way.
+    /// <summary>Every page so far was full, and none is on its way.</summary>
     public bool MayHaveMore => !_isAtEnd && m_page > 0 && GetCount / m_page == PageSize;
 
     int PagesHeld => (GetCount + PageSize - 1) / PageSize;
@@ -55,7 +55,7 @@ public sealed class GuildFindInfoManager : RoleStore<GuildFindInfoManager>
         m_findInfo.Clear();
     }
 
-    /// Starts over with all guilds.
+    /// <summary>Starts over with all guilds.</summary>
     public void SendFindGuild()
     {
         FindTypeChange(GuildButtonType.ALL);
@@ -63,14 +63,14 @@ public sealed class GuildFindInfoManager : RoleStore<GuildFindInfoManager>
         SendGuildFindInfo();
     }
 
-    /// Starts over with the same filter.
+    /// <summary>Starts over with the same filter.</summary>
     public void ListAgain()
     {
         m_findInfo.Clear();
         SendGuildFindInfo();
     }
 
-    /// Asks for the next page behind the wait overlay.
+    /// <summary>Asks for the next page behind the wait overlay.</summary>
     public void SendGuildFindInfo()
     {
         if (m_page == 0)
@@ -83,7 +83,7 @@ public sealed class GuildFindInfoManager : RoleStore<GuildFindInfoManager>
         _timeout = TimeTaskManager.instance.AddTask(_ => OnTimeout(), (float)SentRequests.TimeoutSeconds, null);
     }
 
-    /// A reply for an earlier filter or page is dropped, and one about the terms of joining.
+    /// <summary>A reply for an earlier filter or page is dropped, and one about the terms of joining.</summary>
     public void AddGuildInfo(gs2c_get_league_list message)
     {
         // What nobody has asked for is the last reply again.
@@ -115,7 +115,7 @@ public sealed class GuildFindInfoManager : RoleStore<GuildFindInfoManager>
         GatewayClient.Inst.Send(new c2gs_apply_league { league_id = guildId });
     }
 
-    /// An id that is not listed marks the selected guild.
+    /// <summary>An id that is not listed marks the selected guild.</summary>
     public void MarkApplied(long guildId)
     {
         if (guildId == (long)GuildApplication.SentToAll)

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// What a player without a guild sees: the list, its filters, and the way to found one.
+/// <summary>What a player without a guild sees: the list, its filters, and the way to found one.</summary>
 public sealed class UIFindorCreateFace : Component
 {
     const int ChooseFirstText = 7000002;
@@ -34,7 +34,7 @@ public sealed class UIFindorCreateFace : Component
     }
 }
 
-/// A filter's tab, or the search button, which has no `m_tab`.
+/// <summary>A filter's tab, or the search button, which has no `m_tab`.</summary>
 public sealed class UIGuildFindTypeButton : Component
 {
     public const int NoNameText = 70138;
@@ -65,7 +65,7 @@ public sealed class UIGuildFindTypeButton : Component
     void Click() => Choose(m_type);
 }
 
-/// The finder's search field.
+/// <summary>The finder's search field.</summary>
 public sealed class GuildNameInput : Component
 {
     public const int MAX_GUILD_NAME_LENGTH = 6;
@@ -91,7 +91,7 @@ public sealed class GuildNameInput : Component
     void Submit() => UIGuildFindTypeButton.Choose(GuildButtonType.Find);
 }
 
-/// The dialog that founds a guild.
+/// <summary>The dialog that founds a guild.</summary>
 public sealed class CreateInterFace : Component
 {
     const int ForbiddenNameText = 10166;

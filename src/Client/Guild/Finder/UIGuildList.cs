@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The guilds of the finder store. When it comes to rest at its end it asks for the next page.
+/// <summary>The guilds of the finder store. When it comes to rest at its end it asks for the next page.</summary>
 public class UIGuildList : GuildPage
 {
     [Field] protected GuildListRow row = null!;
@@ -19,7 +19,7 @@ public class UIGuildList : GuildPage
         UIEventManager.instance.OnEvent(UIEventEnum.GuildListChanged);
     }
 
-    /// Redraws at once from the store.
+    /// <summary>Redraws at once from the store.</summary>
     public void OnlineGuild() => Draw();
 
     protected override void OnCreated() => scroll.Stopped.Add(DragFinish);
@@ -46,7 +46,7 @@ public class UIGuildList : GuildPage
     }
 }
 
-/// The same list for a member, without the buttons.
+/// <summary>The same list for a member, without the buttons.</summary>
 public sealed class UIGuildJoinGuildListPanel : UIGuildList
 {
     protected override void Ask()
@@ -56,7 +56,7 @@ public sealed class UIGuildJoinGuildListPanel : UIGuildList
     }
 }
 
-/// The columns that both lists of guilds have.
+/// <summary>The columns that both lists of guilds have.</summary>
 public abstract class GuildListRow : Component
 {
     static readonly string[] s_medals = ["ico_arena_1st", "ico_arena_2nd", "ico_arena_3rd"];
@@ -108,7 +108,7 @@ public sealed class UIFindInfoNode : GuildListRow
     }
 }
 
-/// The player's own guild is marked.
+/// <summary>The player's own guild is marked.</summary>
 public sealed class UIGuildJoinGuildListItem : GuildListRow
 {
     const int MembersText = 31000420;

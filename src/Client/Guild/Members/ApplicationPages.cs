@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The applications, for officers. A plain member reads that they are not for him.
+/// <summary>The applications, for officers. A plain member reads that they are not for him.</summary>
 public class ApplyFace : GuildPage
 {
     [Field] protected ApplyNode row = null!;
@@ -16,7 +16,7 @@ public class ApplyFace : GuildPage
         Invalidate();
     }
 
-    /// The player may become an officer while the page is open.
+    /// <summary>The player may become an officer while the page is open.</summary>
     protected override void Draw()
     {
         if (Guild.IsOfficer && !_hasAsked)
@@ -26,14 +26,14 @@ public class ApplyFace : GuildPage
         Fill(row, Guild.m_applyInfo.Values.ToList(), static (row, applicant) => row.SetNode(applicant), empty);
     }
 
-    /// A member's page asks nothing.
+    /// <summary>A member's page asks nothing.</summary>
     protected virtual void AskAsOfficer() => Guild.SendMsgGetApplyInfo(0);
 
     protected void AllAgree() => MemberActions.Answer(ApplicationAnswer.AcceptAll);
     protected void AllRefuse() => MemberActions.Answer(ApplicationAnswer.RefuseAll);
 }
 
-/// The applications with the member count and the terms of joining.
+/// <summary>The applications with the member count and the terms of joining.</summary>
 public sealed class UIGuildJoinApplyListPanel : ApplyFace
 {
     [Field] Label memberNum = null!;
@@ -41,10 +41,10 @@ public sealed class UIGuildJoinApplyListPanel : ApplyFace
     [Field] TextField limitInput = null!;
     [Field] Toggle limittoggle = null!;
 
-    /// 0 for what is no number, or a negative one.
+    /// <summary>0 for what is no number, or a negative one.</summary>
     int LeastLevel => int.TryParse(limitInput.Value, out int level) ? Math.Max(level, 0) : 0;
 
-    /// What the fields were filled with.
+    /// <summary>What the fields were filled with.</summary>
     JoinTerms _shownTerms;
 
     protected override void OnShown()
@@ -75,7 +75,7 @@ public sealed class UIGuildJoinApplyListPanel : ApplyFace
         Guild.AskTerms();
     }
 
-    /// Leaves alone what the player has changed since.
+    /// <summary>Leaves alone what the player has changed since.</summary>
     void FillTerms()
     {
         if (LeastLevel == _shownTerms.LeastLevel)
@@ -87,7 +87,7 @@ public sealed class UIGuildJoinApplyListPanel : ApplyFace
 
     void closeSetInfoPanel() => setInfoPanel.Active = false;
 
-    /// An empty field is left alone, so that a number can be replaced.
+    /// <summary>An empty field is left alone, so that a number can be replaced.</summary>
     void Change()
     {
         if (limitInput.Value.Length > 0 && limitInput.Value != $"{LeastLevel}")

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A member or an applicant.
+/// <summary>A member or an applicant.</summary>
 public sealed class GuildMemberInfo(league_member member)
 {
     public readonly long m_id = member.id;
@@ -8,7 +8,7 @@ public sealed class GuildMemberInfo(league_member member)
     public readonly int m_level = member.level, reinlev = member.reinlev, m_car = member.career, m_fight = member.fight,
         m_totalDevote = member.total_devote;
 
-    /// -1 while he is online, else the seconds since he was.
+    /// <summary>-1 while he is online, else the seconds since he was.</summary>
     public readonly int m_online = member.online;
     public int m_role = member.role;
 
@@ -19,25 +19,25 @@ public sealed class GuildMemberInfo(league_member member)
         IsOnline ? Online_State_Type.Online : Online_State_Type.Offline, Friend_Option_Type.FunctionMenmber, funcname);
 }
 
-/// The `type` of `c2gs_op_role_league` and its reply.
+/// <summary>The `type` of `c2gs_op_role_league` and its reply.</summary>
 public enum GuildOperation { Appoint = 1, Expel, Leave, Dismiss, Dissolve }
 
-/// The `type` of `c2gs_apply_op_league`.
+/// <summary>The `type` of `c2gs_apply_op_league`.</summary>
 public enum ApplicationAnswer { Accept = 1, AcceptAll, Refuse, RefuseAll }
 
-/// What the guild asks of those who want to join.
+/// <summary>What the guild asks of those who want to join.</summary>
 public readonly record struct JoinTerms(int LeastLevel, bool NeedsApproval);
 
 public sealed partial class GuildInfo
 {
     static readonly JoinTerms s_unknownTerms = new(0, true);
 
-    /// By player id, in the server's order. Empty until somebody asks for them.
+    /// <summary>By player id, in the server's order. Empty until somebody asks for them.</summary>
     public readonly OrderedDictionary<long, GuildMemberInfo> m_memberInfo = [], m_applyInfo = [];
 
     public bool HasApplicationsToAnswer => m_role != GuildRole.Member && m_applyInfo.Count > 0;
 
-    /// The record does not carry them: they come with the guild's entry in the list of guilds (`AskTerms`).
+    /// <summary>The record does not carry them: they come with the guild's entry in the list of guilds (`AskTerms`).</summary>
     public JoinTerms Terms { get; private set; } = s_unknownTerms;
 
     public GuildMemberInfo? GetMember(long id) => m_memberInfo.GetValueOrDefault(id);
@@ -54,10 +54,10 @@ public sealed partial class GuildInfo
             Send(new c2gs_open_apply_league { page = page });
     }
 
-    /// Another officer may have changed them.
+    /// <summary>Another officer may have changed them.</summary>
     public void AskTerms() => Send(new c2gs_get_league_list { page = 1, type = (int)GuildButtonType.Find, name = m_name });
 
-    /// From any list with the own guild in it.
+    /// <summary>From any list with the own guild in it.</summary>
     public void ReadTerms(List<league> guilds)
     {
         if (!m_haveGuild || guilds.Find(guild => guild.id == m_leagueId) is not { } own)
@@ -66,7 +66,7 @@ public sealed partial class GuildInfo
         Raise(UIEventEnum.GuildTermsArrived);
     }
 
-    /// Nothing answers it.
+    /// <summary>Nothing answers it.</summary>
     public void SendTerms(JoinTerms terms)
     {
         Terms = terms;
@@ -116,7 +116,7 @@ public sealed partial class GuildInfo
         Raise(UIEventEnum.GuildMembersChanged);
     }
 
-    /// Of a player listed twice the last entry counts.
+    /// <summary>Of a player listed twice the last entry counts.</summary>
     static void Refill(OrderedDictionary<long, GuildMemberInfo> players, List<league_member> received)
     {
         players.Clear();

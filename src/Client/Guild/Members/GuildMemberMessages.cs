@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Members, their roles, and applications.
+/// <summary>Members, their roles, and applications.</summary>
 static class GuildMemberMessages
 {
     const int LeftText = 70173, DissolvedText = 70163;
@@ -38,7 +38,7 @@ static class GuildMemberMessages
         UIEventManager.instance.OnEvent(UIEventEnum.GuildApplicationsChanged);
     }
 
-    /// The guild's id is not cleared here: a property follows that does it.
+    /// <summary>The guild's id is not cleared here: a property follows that does it.</summary>
     [MessageHandler]
     static void Processergs2c_op_role_league(gs2c_op_role_league message)
     {
@@ -77,7 +77,7 @@ static class GuildMemberMessages
             Guild.SetRole(GuildRole.Member);
     }
 
-    /// With all that lies over it, such as a question about a member.
+    /// <summary>With all that lies over it, such as a question about a member.</summary>
     static void CloseWindow()
     {
         if (UIManager.instance.IsShown(UIGuild.Name))

@@ -1,15 +1,16 @@
 namespace Willowgate;
 
-/// All that the player can do to a member, an applicant or his own membership. The member pages only bind their buttons to these.
+/// <summary>All that the player can do to a member, an applicant or his own membership. The member pages
+/// only bind their buttons to these.</summary>
 static class MemberActions
 {
     const int LookText = 600070, ChatText = 600069, FriendText = 600068, TeamText = 600067;
     const int NoRightText = 70153, LeaderStaysText = 70154, LeaveQuestion = 70177, DissolveQuestion = 70164;
 
-    /// What an officer does to a member, after a question. `Text` and `Question` are language ids.
+    /// <summary>What an officer does to a member, after a question. `Text` and `Question` are language ids.</summary>
     sealed record Order(int Text, int Question, Func<GuildMemberInfo, bool> IsOffered, Func<long, IMessage> Request)
     {
-        /// He cannot take it back himself.
+        /// <summary>He cannot take it back himself.</summary>
         public bool IsFinal { get; init; }
     }
 
@@ -25,7 +26,7 @@ static class MemberActions
 
     static GuildInfo Guild => GuildInfo.instance;
 
-    /// Look, write, befriend, invite: always all four, also for a friend or a team mate.
+    /// <summary>Look, write, befriend, invite: always all four, also for a friend or a team mate.</summary>
     public static PlayerMenuEntry[] Contacts =>
     [
         PlayerMenu.See(BeforeSee_Type.Guild_See) with { Text = Helpers.Language(LookText) },
@@ -34,13 +35,14 @@ static class MemberActions
         PlayerMenu.Invite(TeamText) with { When = null },
     ];
 
-    /// Those that the player's role allows. Each acts on this member, whatever becomes of the list while its question is open.
+    /// <summary>Those that the player's role allows. Each acts on this member, whatever becomes of the
+    /// list while its question is open.</summary>
     public static IEnumerable<PlayerMenuEntry> Orders(GuildMemberInfo member) =>
         s_orders.Where(order => order.IsOffered(member)).Select(order =>
         new PlayerMenuEntry(Helpers.Language(order.Text),
             _ => Ask(GuildDialog.Text(order.Question, Markup.Literal(member.m_name)), order.Request(member.m_id), order.IsFinal)));
 
-    /// There is no menu for the player himself.
+    /// <summary>There is no menu for the player himself.</summary>
     public static void ShowMenu(SceneObject at, GuildMemberInfo member, IEnumerable<PlayerMenuEntry> entries)
     {
         if (!member.IsHero)
@@ -63,7 +65,7 @@ static class MemberActions
             GuildDialog.Tip(NoRightText);
     }
 
-    /// `applicant` is 0 for all.
+    /// <summary>`applicant` is 0 for all.</summary>
     public static void Answer(ApplicationAnswer answer, long applicant = 0)
     {
         if (!Guild.IsOfficer)

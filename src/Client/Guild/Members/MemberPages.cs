@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A view of the members; it asks for them each time that it is shown.
+/// <summary>A view of the members; it asks for them each time that it is shown.</summary>
 public abstract class GuildMembersPage : GuildPage
 {
     protected override UIEvent Subject => UIEventEnum.GuildMembersChanged;
@@ -12,7 +12,7 @@ public abstract class GuildMembersPage : GuildPage
 
     protected override void Ask() => Guild.SendMsgGetMemberInfo(0);
 
-    /// A cross server is not asked for the members, so an empty list says nothing there.
+    /// <summary>A cross server is not asked for the members, so an empty list says nothing there.</summary>
     protected static void FillMembers<TRow>(TRow first, IReadOnlyList<GuildMemberInfo> members, Action<TRow, GuildMemberInfo> fill,
         SceneObject? empty) where TRow : Component
     {
@@ -24,7 +24,7 @@ public abstract class GuildMembersPage : GuildPage
     protected void Dissolve() => MemberActions.Dissolve();
 }
 
-/// The member table: leader, vice leaders, members. One button opens the menu of the selected row.
+/// <summary>The member table: leader, vice leaders, members. One button opens the menu of the selected row.</summary>
 public sealed class UIGuildJoinMemberListPanel : GuildMembersPage
 {
     const int ChooseFirstText = 7000003;
@@ -69,7 +69,7 @@ public sealed class UIGuildJoinMemberListPanel : GuildMembersPage
     }
 }
 
-/// The members in the server's order, each row with its own menus.
+/// <summary>The members in the server's order, each row with its own menus.</summary>
 public sealed class UIMemberFace : GuildMembersPage
 {
     [Field] UIMemberNode m_node = null!;
@@ -79,7 +79,7 @@ public sealed class UIMemberFace : GuildMembersPage
         FillMembers(m_node, Guild.m_memberInfo.Values.ToList(), static (row, member) => row.SetNode(member), empty);
 }
 
-/// The members in three groups. Vice leaders beyond the two places stand first among the members.
+/// <summary>The members in three groups. Vice leaders beyond the two places stand first among the members.</summary>
 public sealed class MemberInfoView : GuildMembersPage
 {
     const int ViceLeaderPlaces = 2;
@@ -101,7 +101,7 @@ public sealed class MemberInfoView : GuildMembersPage
         FillMembers(first, members, static (row, member) => row.SetNode(member), empty);
 }
 
-/// Members and applications as two tabs of one page.
+/// <summary>Members and applications as two tabs of one page.</summary>
 public sealed class UIMemberInterFace : GuildPage
 {
     const int RulesTitle = 930151, RolesText = 930152, RightsText = 930153;

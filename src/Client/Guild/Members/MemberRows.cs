@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A row of a member or an applicant. Its template binds the columns that it has.
+/// <summary>A row of a member or an applicant. Its template binds the columns that it has.</summary>
 public abstract class GuildMemberRow : Component
 {
     static readonly string[] s_portraits = ["guild.head.warrior", "guild.head.mage", "guild.head.taoist"];
@@ -26,7 +26,7 @@ public abstract class GuildMemberRow : Component
     }
 }
 
-/// A row of the member table; a click selects it.
+/// <summary>A row of the member table; a click selects it.</summary>
 public sealed class UIGuildJoinMemberListItem : GuildMemberRow
 {
     const int RebornLevelText = 31000421;
@@ -47,7 +47,7 @@ public sealed class UIGuildJoinMemberListItem : GuildMemberRow
     void GoodItemCallBack() => EventDeleManager.instance.guildMemberClick?.Invoke(Owner);
 }
 
-/// A member's row with menus of its own: a click opens the contacts, its button the officers' orders.
+/// <summary>A member's row with menus of its own: a click opens the contacts, its button the officers' orders.</summary>
 public sealed class UIMemberNode : GuildMemberRow
 {
     [Field] Label? m_post = null;
@@ -64,7 +64,7 @@ public sealed class UIMemberNode : GuildMemberRow
     void OperationButton() => MemberActions.ShowMenu(m_go, m_info, MemberActions.Orders(m_info));
 }
 
-/// An applicant's row, on either page of applications.
+/// <summary>An applicant's row, on either page of applications.</summary>
 public sealed class ApplyNode : GuildMemberRow
 {
     void Agree() => MemberActions.Answer(ApplicationAnswer.Accept, m_info.m_id);

@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// The guild warehouse: members give equipment for contribution, and take it for contribution.
+/// <summary>The guild warehouse: members give equipment for contribution, and take it for contribution.</summary>
 public sealed partial class GuildInfo
 {
     public readonly List<item_info> warehouse_Items = [];
     public readonly List<warehouse_log> warehouse_logs = [];
     public int warehouse_num, warehouse_total_num, devote_num, limit_lv;
 
-    /// The item to exchange or recycle; the caller sets it first.
+    /// <summary>The item to exchange or recycle; the caller sets it first.</summary>
     public long warehouse_CurrentID;
 
     public void SendHouseOpen() => Send(new c2gs_league_warehouse());

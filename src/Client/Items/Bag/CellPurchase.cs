@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// Buying further cells of bag and warehouse.
+/// <summary>Buying further cells of bag and warehouse.</summary>
 public sealed class CellPurchase : RoleStore<CellPurchase>
 {
     const int BagCells = 0, WarehouseCells = 1;
     const int AllOpenText = 800017, BagRowText = 902301, WarehouseText = 902300;
 
-    /// The next seven cells: free from their level on, for gold before.
+    /// <summary>The next seven cells: free from their level on, for gold before.</summary>
     public async void OfferBagRow()
     {
         int open = ItemManager.instance.CurGridNum;

@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// Drags on a cell of the bag or the quick bar, and on the bag's ground. A drag from an item carries it; any other swipes the page.
+/// <summary>Drags on a cell of the bag or the quick bar, and on the bag's ground. A drag from an item
+/// carries it; any other swipes the page.</summary>
 public sealed class DragBagItem : Component, IPointer
 {
     const int BoundWarningText = 31000409;
@@ -14,7 +15,7 @@ public sealed class DragBagItem : Component, IPointer
 
     bool IPointer.TakesDrags => true;
 
-    /// In the bag, a drag that carries nothing turns the page.
+    /// <summary>In the bag, a drag that carries nothing turns the page.</summary>
     bool IPointer.ClicksAfterSlip => _carried is not null || Owner.Get<PressQuickButton>() is not null;
 
     protected override void OnDisabled() => EndCarrying();
@@ -47,7 +48,7 @@ public sealed class DragBagItem : Component, IPointer
         }
     }
 
-    /// Null over the world, and over the shade behind a window.
+    /// <summary>Null over the world, and over the shade behind a window.</summary>
     static SceneObject? TargetAt(Vector2 screenPoint)
     {
         s_hits.Clear();

@@ -6,7 +6,7 @@ public sealed class UIEquipmentTips : UIPanelBase<EquipmentOfferCard, UIDataInfo
 [Window(Band = WindowBand.Notice, Keep = true)]
 public sealed class UISkillTips : UIPanelBase<UseOfferCard, UIDataInfoBase>;
 
-/// A small card that offers the first item of a queue for ten seconds, and closes when the queue is empty.
+/// <summary>A small card that offers the first item of a queue for ten seconds, and closes when the queue is empty.</summary>
 public abstract class OfferCard : UIPanelControl
 {
     const int Seconds = 10;
@@ -19,14 +19,15 @@ public abstract class OfferCard : UIPanelControl
     Countdown? _countdown;
     long _shownId;
 
-    /// When this item has come by itself, maybe in the place of the last one or where the player was about to press the ground.
+    /// <summary>When this item has come by itself, maybe in the place of the last one or where the
+    /// player was about to press the ground.</summary>
     double _cameAt;
 
     protected abstract OfferQueue Queue { get; }
 
     protected bool IsLatePress => Ui.IsLatePress(_cameAt);
 
-    /// The item on show, as it is now; null when it has left the bag.
+    /// <summary>The item on show, as it is now; null when it has left the bag.</summary>
     protected Item? Shown => ItemManager.instance.GetPackageItemByID(_shownId);
 
     protected virtual bool ShowsTime => true;
@@ -52,7 +53,8 @@ public abstract class OfferCard : UIPanelControl
         _countdown?.Begin(0);
     }
 
-    /// It would cover an item's tip or the contents of a chest, which the player has asked for. Afterwards its time begins anew.
+    /// <summary>It would cover an item's tip or the contents of a chest, which the player has asked for.
+    /// Afterwards its time begins anew.</summary>
     protected override void OnFrame()
     {
         bool isCovered = UIManager.instance.IsShown(nameof(UIGoodsTips)) || UIManager.instance.IsShown(nameof(UIBaoxiangInfo));
@@ -107,8 +109,8 @@ public abstract class OfferCard : UIPanelControl
     }
 }
 
-/// Better equipment. When the time is up it is worn where the slot may change by itself, and refused elsewhere, where no time is shown.
-/// Closing refuses it and goes on to the next part.
+/// <summary>Better equipment. When the time is up it is worn where the slot may change by itself, and refused elsewhere, where no time is
+/// shown. Closing refuses it and goes on to the next part.</summary>
 public sealed class EquipmentOfferCard : OfferCard
 {
     protected override OfferQueue Queue => Offers.instance.Equipment;
@@ -140,7 +142,7 @@ public sealed class EquipmentOfferCard : OfferCard
     }
 }
 
-/// A new item to use: it is passed over when the time is up, and closing drops all that wait.
+/// <summary>A new item to use: it is passed over when the time is up, and closing drops all that wait.</summary>
 public sealed class UseOfferCard : OfferCard
 {
     protected override OfferQueue Queue => Offers.instance.Usable;

@@ -1,17 +1,17 @@
 namespace Willowgate;
 
-/// Items that wait to be offered to the player, one after another. Only their instance ids are kept: the server may replace the item
-/// by a larger stack.
+/// <summary>Items that wait to be offered to the player, one after another. Only their instance ids are kept: the server may
+/// replace the item by a larger stack.</summary>
 public sealed class OfferQueue
 {
     readonly List<long> _ids = [];
 
-    /// The first item may be another one.
+    /// <summary>The first item may be another one.</summary>
     public Action? Changed;
 
     public bool IsEmpty => _ids.Count == 0;
 
-    /// Of items that count as the same, only the stronger one waits.
+    /// <summary>Of items that count as the same, only the stronger one waits.</summary>
     public void Add(Item item, Predicate<Item> isSame)
     {
         int index = _ids.FindIndex(id => Find(id) is { } waiting && isSame(waiting));
@@ -22,7 +22,7 @@ public sealed class OfferQueue
         Changed?.Invoke();
     }
 
-    /// The first item, after those that have left the bag or are no longer offered were dropped.
+    /// <summary>The first item, after those that have left the bag or are no longer offered were dropped.</summary>
     public Item? First(Predicate<Item> isOffered)
     {
         for (; !IsEmpty; DropFirst())
@@ -37,16 +37,17 @@ public sealed class OfferQueue
     static Item? Find(long id) => ItemManager.instance.GetPackageItemByID(id);
 }
 
-/// The role's two queues: better equipment, and new items that can be used at once.
+/// <summary>The role's two queues: better equipment, and new items that can be used at once.</summary>
 public sealed class Offers : RoleStore<Offers>
 {
-    /// Equipment that the player has refused, and what he wore in its place. No later gain brings it back while he wears that.
+    /// <summary>Equipment that the player has refused, and what he wore in its place. No later gain
+    /// brings it back while he wears that.</summary>
     readonly HashSet<(long Refused, long Worn)> _refusals = [];
 
     public OfferQueue Equipment { get; } = new();
     public OfferQueue Usable { get; } = new();
 
-    /// One of a skill book or title is enough.
+    /// <summary>One of a skill book or title is enough.</summary>
     public static bool IsUsedSingly(Item item) => (ItemUse_Type)item.UseType is ItemUse_Type.SkillBook or ItemUse_Type.Title;
 
     public static void OfferBetterEquipment()

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// One slot of the quick bar: a click uses its item. The cooldown belongs to the slot, not to the item.
+/// <summary>One slot of the quick bar: a click uses its item. The cooldown belongs to the slot, not to the item.</summary>
 public sealed class PressQuickButton : Component
 {
     const float CooldownSeconds = 1.5f;

@@ -1,15 +1,15 @@
 namespace Willowgate;
 
-/// The panel shown beside the bag.
+/// <summary>The panel shown beside the bag.</summary>
 public enum PackageLeftMenu { Menu_Character, Menu_Chat, Menu_Auction, Menu_WHouse, Menu_Recost, Menu_TurnItemIn, Menu_Trade }
 
-/// The bag: alone in a frame of its own, or with the command "0" as the right half of the role window.
+/// <summary>The bag: alone in a frame of its own, or with the command "0" as the right half of the role window.</summary>
 [Window]
 public sealed class UIPlayerBag : UIPanelBase<characterEquipPanel, UIDataInfoBase>
 {
     string _command = "";
 
-    /// Decides what a click on an item offers.
+    /// <summary>Decides what a click on an item offers.</summary>
     public static PackageLeftMenu Beside { get; set; }
 
     public override void Show()
@@ -28,7 +28,7 @@ public sealed class UIPlayerBag : UIPanelBase<characterEquipPanel, UIDataInfoBas
         SetCommand(_command);
     }
 
-    /// A command that comes before the template waits for it.
+    /// <summary>A command that comes before the template waits for it.</summary>
     public override void SetCommand(string Command)
     {
         _command = m_isMeshSetOver ? "" : Command;

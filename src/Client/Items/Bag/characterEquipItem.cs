@@ -2,19 +2,19 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// Item id, bag type and instance id: a link to this item goes into the chat's input.
+    /// <summary>Item id, bag type and instance id: a link to this item goes into the chat's input.</summary>
     public static readonly UIEvent<int, int, long> InsertItemLink = new(20007);
 
-    /// Item id and slot: this bag item is to be offered for auction.
+    /// <summary>Item id and slot: this bag item is to be offered for auction.</summary>
     public static readonly UIEvent<int, int> ItemChosenForAuction = new(90003);
 }
 
-/// A cell of the bag. What a click does depends on the window that the bag serves.
+/// <summary>A cell of the bag. What a click does depends on the window that the bag serves.</summary>
 public sealed class characterEquipItem : Component
 {
     const int BoundText = 70113;
 
-    /// Kinds and detail types that carry the mark "can be used".
+    /// <summary>Kinds and detail types that carry the mark "can be used".</summary>
     static readonly (ITEM_TYPE, int)[] s_usable =
         [(ITEM_TYPE.NORMAL_ITEM, 2), (ITEM_TYPE.NORMAL_ITEM, 12), (ITEM_TYPE.EXPEND_ITEM, 7), (ITEM_TYPE.DRUG_ITEM, 6),
             (ITEM_TYPE.CHEST_ITEM, 1)];

@@ -1,18 +1,18 @@
 namespace Willowgate;
 
-/// The bag's buttons for recycling, decomposing and picking up.
+/// <summary>The bag's buttons for recycling, decomposing and picking up.</summary>
 public sealed partial class characterEquipPanel
 {
     [Field] HangUpSettingPanel hangUpSetting = null!;
     [Field] Label pickItemDes = null!;
 
-    /// Shown again after recycling, unless the player has chosen another meanwhile.
+    /// <summary>Shown again after recycling, unless the player has chosen another meanwhile.</summary>
     int? _tabBefore;
 
-    /// What pressing the pick-up button would do.
+    /// <summary>What pressing the pick-up button would do.</summary>
     static string PickSwitchText => DropItemManager.instance.AutoPick ? "关闭拾取" : "开启拾取";
 
-    /// Closes the side panel when it is open.
+    /// <summary>Closes the side panel when it is open.</summary>
     public void OpenRecicle()
     {
         bool opens = !hangUpSetting.Owner.Active;
@@ -30,7 +30,7 @@ public sealed partial class characterEquipPanel
         hangUpSetting.OpenFenjie();
     }
 
-    /// Beside the grades he sees which pieces they mean.
+    /// <summary>Beside the grades he sees which pieces they mean.</summary>
     void ShowEquipment()
     {
         int before = _tabBefore ?? _currentType;
@@ -38,7 +38,7 @@ public sealed partial class characterEquipPanel
         _tabBefore = before;
     }
 
-    /// The switch changes when the server reports it.
+    /// <summary>The switch changes when the server reports it.</summary>
     void OpenAutoPickItem()
     {
         UIMessageNew.AddString(PickSwitchText);

@@ -2,12 +2,12 @@ namespace Willowgate;
 
 public sealed partial class EventDeleManager
 {
-    /// The pointer is pressed, released or dragged on the bag where it carries no item: a swipe.
+    /// <summary>The pointer is pressed, released or dragged on the bag where it carries no item: a swipe.</summary>
     public Action<SceneObject, bool>? mainPlayerItemPressEvent;
     public Action<SceneObject, Vector2>? objItemDragPosEvent;
 }
 
-/// The content of the bag window: three tabs with three pages each, and the warehouse at its side.
+/// <summary>The content of the bag window: three tabs with three pages each, and the warehouse at its side.</summary>
 public sealed partial class characterEquipPanel : UIPanelControl
 {
     public const int ItemsTabType = 4;
@@ -24,21 +24,21 @@ public sealed partial class characterEquipPanel : UIPanelControl
     [Field] characterEquipItem m_EquipItem = null!;
     [Field] characterWHousePanel m_warehouse = null!;
 
-    /// Where the bag stands beside a side panel and in the role window, which both then cover.
+    /// <summary>Where the bag stands beside a side panel and in the role window, which both then cover.</summary>
     [Field] Vector3 besidePanel = default;
 
     bool _isInRoleWindow, _hasSorted;
     float _swipe;
     double _nextSortAt;
 
-    /// The tab outlives the window; the page starts at 1 with each opening.
+    /// <summary>The tab outlives the window; the page starts at 1 with each opening.</summary>
     public static int _currentType { get; private set; }
     [Own] public int _currentTable { get; private set; } = 1;
 
-    /// How often the cells were drawn.
+    /// <summary>How often the cells were drawn.</summary>
     [Own] internal int DrawCount { get; private set; }
 
-    /// Drugs are packed from the first cell on, so there a cell is no slot.
+    /// <summary>Drugs are packed from the first cell on, so there a cell is no slot.</summary>
     public static bool ShowsSlots => _currentType != DrugsTab;
 
     public static bool IsShow(ITEM_TYPE kind) => _currentType switch
@@ -109,7 +109,7 @@ public sealed partial class characterEquipPanel : UIPanelControl
             ClickItemCallBack(tab);
     }
 
-    /// The role window keeps the bag when its side panel closes.
+    /// <summary>The role window keeps the bag when its side panel closes.</summary>
     void OnClickClose()
     {
         if (_isInRoleWindow)

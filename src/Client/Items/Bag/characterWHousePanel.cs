@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The warehouse beside the bag, the best quality first. While it is shown, a double click in the bag stores the item.
+/// <summary>The warehouse beside the bag, the best quality first. While it is shown, a double click in the bag stores the item.</summary>
 public sealed class characterWHousePanel : Component
 {
     [Field] characterWHouseItem cell = null!;
@@ -46,7 +46,7 @@ public sealed class characterWHouseItem : Component
             UIGoodsTips.Open(item, ItemManager.instance.IsMyItem(item.ID) ? ShowGoodTipsType.storage : ShowGoodTipsType.SHOW_OTHER);
     }
 
-    /// Unlike the tip's button, a double click on the wrong tab says nothing.
+    /// <summary>Unlike the tip's button, a double click on the wrong tab says nothing.</summary>
     static void TakeOut(ItemCell cell)
     {
         if (characterEquipPanel.IsShow(cell.Item!.GetItemType))
@@ -54,10 +54,10 @@ public sealed class characterWHouseItem : Component
         Ui.EndDoubleClick();
     }
 
-    /// Only into the tab that the bag shows.
+    /// <summary>Only into the tab that the bag shows.</summary>
     public static void TakeOut(Item item) => IfTabShows(item, ItemActions.TakeOut);
 
-    /// Only what belongs to that tab; a drag from the quick bar may bring something else.
+    /// <summary>Only what belongs to that tab; a drag from the quick bar may bring something else.</summary>
     public static void Store(Item item) => IfTabShows(item, ItemActions.Store);
 
     static void IfTabShows(Item item, Action<Item> move)

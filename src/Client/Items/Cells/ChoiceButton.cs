@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A tab or menu entry whose page decides whether it is the chosen one.
+/// <summary>A tab or menu entry whose page decides whether it is the chosen one.</summary>
 public sealed class ChoiceButton : Component
 {
     [Field] Label caption = null!;

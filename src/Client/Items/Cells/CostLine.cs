@@ -1,18 +1,18 @@
 namespace Willowgate;
 
-/// `Shared/CostLine`: a cell for each entry of a cost, with what the role has of it. It follows bag and purse by itself.
+/// <summary>`Shared/CostLine`: a cell for each entry of a cost, with what the role has of it. It follows bag and purse by itself.</summary>
 public sealed class CostLine : Component
 {
     [Field] CostEntry entry = null!;
 
-    /// The cells stand around the line's place; otherwise the first one stands on it.
+    /// <summary>The cells stand around the line's place; otherwise the first one stands on it.</summary>
     [Field] bool isCentred = true;
 
     List<PropData> _cost = [];
 
     [Own] public bool IsAffordable => _cost.TrueForAll(part => ItemManager.instance.GetPackageIDItemNum(part.id) >= part.number);
 
-    /// "id,count[,bound];…"
+    /// <summary>"id,count[,bound];…"</summary>
     public void Show(string costCell) => Show(PropData.Parse(costCell));
 
     public void Show(List<PropData> cost)
@@ -32,7 +32,7 @@ public sealed class CostLine : Component
     void Draw() => Rows.Fill(entry, _cost, static (entry, part) => entry.Show(part));
 }
 
-/// One entry of a `CostLine`.
+/// <summary>One entry of a `CostLine`.</summary>
 public sealed class CostEntry : Component
 {
     [Field] ItemCell cell = null!;

@@ -1,18 +1,18 @@
 namespace Willowgate;
 
-/// `Shared/CountPicker`: a number between two limits, typed or stepped. Plus and minus repeat while they are held.
+/// <summary>`Shared/CountPicker`: a number between two limits, typed or stepped. Plus and minus repeat while they are held.</summary>
 public sealed class CountPicker : Component
 {
     const float RepeatDelaySeconds = 0.38f, RepeatSeconds = 0.02f;
 
-    /// The longer a button is held, the nearer each repeat comes to this many steps.
+    /// <summary>The longer a button is held, the nearer each repeat comes to this many steps.</summary>
     const int FastestStep = 12;
 
     [Field] TextField field = null!;
     [Field] SceneObject minus = null!;
     [Field] SceneObject plus = null!;
 
-    /// What plus and minus add and take.
+    /// <summary>What plus and minus add and take.</summary>
     [Field] int stepSize = 1;
 
     const int BadCountText = 70114;
@@ -22,16 +22,16 @@ public sealed class CountPicker : Component
 
     [Own] public int Value { get; private set; }
 
-    /// After every change of `Value`, by `Set` too.
+    /// <summary>After every change of `Value`, by `Set` too.</summary>
     public Signal<int> Changed { get; } = new();
 
-    /// Plus (1) or minus (-1) was pressed at its limit.
+    /// <summary>Plus (1) or minus (-1) was pressed at its limit.</summary>
     public Signal<int> LimitReached { get; } = new();
 
-    /// False while the field is empty, or holds the beginning of a number that is still too low.
+    /// <summary>False while the field is empty, or holds the beginning of a number that is still too low.</summary>
     [Own] public bool IsTextValid => this.field.Value == $"{Value}";
 
-    /// The same, and tells the player. For the button that acts on the number.
+    /// <summary>The same, and tells the player. For the button that acts on the number.</summary>
     public bool CheckText()
     {
         if (!IsTextValid)
@@ -39,7 +39,7 @@ public sealed class CountPicker : Component
         return IsTextValid;
     }
 
-    /// A `most` below `least` counts as `least`.
+    /// <summary>A `most` below `least` counts as `least`.</summary>
     public void Set(int value, int least, int most)
     {
         _least = least;
@@ -47,7 +47,7 @@ public sealed class CountPicker : Component
         Choose(value);
     }
 
-    /// Shows a number that may lie beyond the limits; they hold again from the next change on.
+    /// <summary>Shows a number that may lie beyond the limits; they hold again from the next change on.</summary>
     public void Preset(int value)
     {
         int before = Value;
@@ -57,7 +57,8 @@ public sealed class CountPicker : Component
             Changed.Raise(Owner, Value);
     }
 
-    /// Keeps the number, and what is being typed, as far as it still fits; without `cuts` also beyond that, as `Preset` does.
+    /// <summary>Keeps the number, and what is being typed, as far as it still fits; without `cuts`
+    /// also beyond that, as `Preset` does.</summary>
     public void SetMost(int most, bool cuts = true)
     {
         _most = Math.Max(most, _least);
@@ -76,7 +77,8 @@ public sealed class CountPicker : Component
     void ChooseLeast() => Choose(_least);
     void ChooseMost() => Choose(_most);
 
-    /// An empty field, or the first digits of a number that is still too low, stay as they are, so that typing can go on.
+    /// <summary>An empty field, or the first digits of a number that is still too low, stay as
+    /// they are, so that typing can go on.</summary>
     void OnTyped()
     {
         string text = field.Value;

@@ -1,9 +1,10 @@
 namespace Willowgate;
 
-/// Draws one item in `Shared/ItemCell` or `Shared/SmallCell`. A click opens the item's tip, unless `Clicked` is set.
+/// <summary>Draws one item in `Shared/ItemCell` or `Shared/SmallCell`. A click opens the item's tip, unless `Clicked` is set.</summary>
 public sealed class ItemCell : Component, IPointer
 {
-    /// A single click waits so long for a second one: less than `Ui.DoubleClickSeconds`, so that the item's tip comes soon.
+    /// <summary>A single click waits so long for a second one: less than `Ui.DoubleClickSeconds`, so
+    /// that the item's tip comes soon.</summary>
     internal const float SecondClickSeconds = 0.35f;
 
     const int HighestQuality = 7, FirstGlintingQuality = 2;
@@ -20,52 +21,52 @@ public sealed class ItemCell : Component, IPointer
     [Field] SceneObject usable = null!;
     [Field] SceneObject tick = null!;
 
-    /// The ground of an empty cell.
+    /// <summary>The ground of an empty cell.</summary>
     [Field] string emptyGround = "slot";
 
     [Field] bool showsGlint = true;
 
     DelayedCall? _singleClick;
 
-    /// Null while the cell is empty.
+    /// <summary>Null while the cell is empty.</summary>
     [Own] public Item? Item { get; private set; }
 
-    /// What the last click hit. After a delayed single click the cell may show something else.
+    /// <summary>What the last click hit. After a delayed single click the cell may show something else.</summary>
     [Own] public Item? ClickedItem { get; private set; }
 
     [Own] public Action<ItemCell>? Clicked { get; set; }
 
-    /// While set, a single click waits for a second one.
+    /// <summary>While set, a single click waits for a second one.</summary>
     [Own] public Action<ItemCell>? DoubleClicked { get; set; }
 
-    /// The marks that `Show` does not set. It clears all of them but the selection.
+    /// <summary>The marks that `Show` does not set. It clears all of them but the selection.</summary>
     [Own] public bool IsLocked { get => locked.Active; set => locked.Active = value; }
     [Own] public bool IsSelected { get => choice.Active; set => choice.Active = value; }
     [Own] public bool IsTicked { get => tick.Active; set => tick.Active = value; }
     [Own] public bool IsUsable { get => usable.Active; set => usable.Active = value; }
     [Own] public bool IsGrey { get => icon.Color != Vector4.One; set => icon.Color = value ? new(0, 0, 0, 1) : Vector4.One; }
 
-    /// The text in the lower right corner.
+    /// <summary>The text in the lower right corner.</summary>
     [Own] public string CountText { get => count.Text; set => count.Text = value; }
 
-    /// The text in the upper left corner.
+    /// <summary>The text in the upper left corner.</summary>
     [Own] public string LevelText { get => level.Text; set => level.Text = value; }
 
     public void Show(Item? item) => Show(item, item?.Number ?? 0, item?.Bind == 1);
 
     public void Show(PropData reward) => Show(reward.prop, reward.number, reward.binding);
 
-    /// An id without a row leaves the cell empty.
+    /// <summary>An id without a row leaves the cell empty.</summary>
     public void Show(int itemId, int amount = 1) => Show(new PropData(itemId, amount));
 
-    /// Takes an answer of `ItemManager.CheckEquipByItem`.
+    /// <summary>Takes an answer of `ItemManager.CheckEquipByItem`.</summary>
     public void ShowArrow(int verdict)
     {
         better.Owner.Active = verdict != ItemManager.NotBetter;
         better.Picture = verdict == ItemManager.BetterLater ? "beibao_jiantou03" : "jiantou_up_green";
     }
 
-    /// The pale outline of what belongs into an empty cell.
+    /// <summary>The pale outline of what belongs into an empty cell.</summary>
     public void ShowOutline(string picture)
     {
         Show((Item?)null);
@@ -73,7 +74,7 @@ public sealed class ItemCell : Component, IPointer
         icon.Color = new(0, 0, 0, 0.3f);
     }
 
-    /// A copy of the icon to carry around.
+    /// <summary>A copy of the icon to carry around.</summary>
     public SceneObject CloneIcon(SceneObject parent) => icon.Owner.Clone(parent);
 
     public void OpenTip() => OpenTip(Item);

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The cell as an entry of one of the lists of `SystemSettingManager`.
+/// <summary>The cell as an entry of one of the lists of `SystemSettingManager`.</summary>
 public sealed partial class ItemUI
 {
     [Field] Toggle? selectObj = null;
@@ -13,7 +13,7 @@ public sealed partial class ItemUI
 
     static SystemSettingManager Lists => SystemSettingManager.instance;
 
-    /// `typeChanged` gets the item's type in that list's table whenever the player changes a mark.
+    /// <summary>`typeChanged` gets the item's type in that list's table whenever the player changes a mark.</summary>
     public void SetData(ItemDef row, Action<int>? typeChanged, int settingType)
     {
         (_typeChanged, curSettingType) = (typeChanged, settingType);

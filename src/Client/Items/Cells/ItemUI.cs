@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// In the order in which prizes are listed.
+/// <summary>In the order in which prizes are listed.</summary>
 public enum ActivityPrizeState_Type { Can, Not, Yet }
 
-/// An `ItemCell` with the labels that a template may put around it: name and price.
+/// <summary>An `ItemCell` with the labels that a template may put around it: name and price.</summary>
 public sealed partial class ItemUI : Component
 {
     internal const int PointsText = 940703;
@@ -31,7 +31,7 @@ public sealed partial class ItemUI : Component
         _selected = selected;
     }
 
-    /// With `iscrore` the count is a score.
+    /// <summary>With `iscrore` the count is a score.</summary>
     public void SetData(int id, int count, bool iscrore = false, int price = 0)
     {
         SetData(new PropData(id, count));
@@ -47,7 +47,7 @@ public sealed partial class ItemUI : Component
         nameLab?.Text = prize.prop?.ColouredName ?? "";
     }
 
-    /// A ring around a prize that may be taken, a tick on one that was.
+    /// <summary>A ring around a prize that may be taken, a tick on one that was.</summary>
     public void UpdateGou(ActivityPrizeState_Type state)
     {
         cell.IsTicked = state == ActivityPrizeState_Type.Yet;

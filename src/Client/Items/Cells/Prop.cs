@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A reward in the `ItemCell` of the same object.
+/// <summary>A reward in the `ItemCell` of the same object.</summary>
 public class Prop : Component
 {
     [Own] public PropData? prop { get; private set; }
@@ -19,7 +19,7 @@ public class Prop : Component
     public virtual void ButtonOnClick() => Cell.OpenTip();
 }
 
-/// The same with a line that names it.
+/// <summary>The same with a line that names it.</summary>
 public sealed class BagItem : Prop
 {
     [Field] Label? numTxt = null;

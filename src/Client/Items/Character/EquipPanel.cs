@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The first page of the role window: the figure among what it wears, and beside it the bag or one of three sub-pages.
+/// <summary>The first page of the role window: the figure among what it wears, and beside it the bag or one of three sub-pages.</summary>
 public sealed class EquipPanel : Component
 {
     const int PkText = 11001;
@@ -18,7 +18,7 @@ public sealed class EquipPanel : Component
     [Field] ShengxiaoPanel shengxiaoPanel = null!;
     [Field] EquipmentUpdate neigongpanel = null!;
 
-    /// The tabs of the three sub-pages.
+    /// <summary>The tabs of the three sub-pages.</summary>
     [Field] Toggle attributeTab = null!;
     [Field] Toggle zodiacTab = null!;
     [Field] Toggle innerPowerTab = null!;
@@ -26,7 +26,7 @@ public sealed class EquipPanel : Component
     PlayerModel? _figure;
     Vector3? _facing;
 
-    /// Back to the hero's bag, or to a looked-up player's attributes.
+    /// <summary>Back to the hero's bag, or to a looked-up player's attributes.</summary>
     public void CloseAllPnanel() => ShowSubPage(null);
 
     protected override void OnEnabled()
@@ -129,13 +129,13 @@ public sealed class EquipPanel : Component
     static void OpenJobUI() => UIManager.instance.OpenFromHere(RankWindow);
 }
 
-/// The hero's three currencies.
+/// <summary>The hero's three currencies.</summary>
 public sealed class MainPlayerProperty : Component
 {
     [Field] Label? m_coin = null;
     [Field] Label? m_gold = null;
 
-    /// The silver.
+    /// <summary>The silver.</summary>
     [Field] Label? m_diamondNum = null;
 
     protected override void OnEnabled()

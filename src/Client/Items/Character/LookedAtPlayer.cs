@@ -2,14 +2,14 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// The role window has another player to show, or the own one again.
+    /// <summary>The role window has another player to show, or the own one again.</summary>
     public static readonly UIEvent LookedAtPlayerChanged = new(210101);
 }
 
-/// The other player whom the pages of the role window show instead of the hero.
+/// <summary>The other player whom the pages of the role window show instead of the hero.</summary>
 public sealed class LookedAtPlayer : RoleStore<LookedAtPlayer>
 {
-    /// Null while the pages show the hero.
+    /// <summary>Null while the pages show the hero.</summary>
     public static gs2c_rank_look? Record
     {
         get => instance._record;
@@ -31,7 +31,7 @@ public sealed class LookedAtPlayer : RoleStore<LookedAtPlayer>
             ? new(worn)
             : null;
 
-    /// What the shown player wears there, be it the hero or the other one.
+    /// <summary>What the shown player wears there, be it the hero or the other one.</summary>
     public static Item? ShownEquipment(EquipPart part) => IsShown ? EquipmentAt((int)part) : EquipMents.instance.GetEquipMentItem(part);
 
     public static string AttributeText(int id) =>
@@ -39,6 +39,6 @@ public sealed class LookedAtPlayer : RoleStore<LookedAtPlayer>
             ? AttributeDefManager.GetPlayerAttributeVal(id, found.value)
             : "0";
 
-    /// His row of a growth line; 0 when he has not begun it.
+    /// <summary>His row of a growth line; 0 when he has not begun it.</summary>
     public static int GrowthRow(int function) => Record?.attributes.FindLast(entry => entry.id == function)?.value ?? 0;
 }

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A page that lies beside the podium in the bag's place, or over another page of the role window.
+/// <summary>A page that lies beside the podium in the bag's place, or over another page of the role window.</summary>
 public abstract class RoleSubPage : Component
 {
     public void CloseThisUI()
@@ -12,17 +12,17 @@ public abstract class RoleSubPage : Component
     }
 }
 
-/// The attributes of the hero or of a looked-up player.
+/// <summary>The attributes of the hero or of a looked-up player.</summary>
 public sealed class characterAttributePanel : RoleSubPage
 {
     [Field] AttributeRow row = null!;
 
-    /// A looked-up player has no bag to go back to.
+    /// <summary>A looked-up player has no bag to go back to.</summary>
     [Field] SceneObject back = null!;
 
     public static string GetAttrVal(int id, int value) => AttributeDefManager.GetPlayerAttributeVal(id, value);
 
-    /// The rating at which the hero, at his level, would move at this speed.
+    /// <summary>The rating at which the hero, at his level, would move at this speed.</summary>
     public static float Speed(float speed)
     {
         float surplus = (speed - 4) * 0.25f;
@@ -53,10 +53,10 @@ public sealed class AttributeRow : Component
     public void Show(string name, string value) => (title.Text, amount.Text) = (name, value);
 }
 
-/// The twelve zodiac pieces. Its slots draw themselves.
+/// <summary>The twelve zodiac pieces. Its slots draw themselves.</summary>
 public sealed class ShengxiaoPanel : RoleSubPage;
 
-/// The equipment and the gems of inner power, on two tabs.
+/// <summary>The equipment and the gems of inner power, on two tabs.</summary>
 public sealed class EquipmentUpdate : RoleSubPage
 {
     const int EquipmentTab = 1, GemTab = 2;
@@ -80,7 +80,7 @@ public sealed class EquipmentUpdate : RoleSubPage
     protected override void OnEnabled() => OpenNeigong(EquipmentTab);
 }
 
-/// The four pieces of the god set, and what the set gives.
+/// <summary>The four pieces of the god set, and what the set gives.</summary>
 public sealed class GodEquipmentPanel : Component
 {
     const int SetLevelText = 32000005;
@@ -98,7 +98,7 @@ public sealed class GodEquipmentPanel : Component
         Draw();
     }
 
-    /// The lowest use level of the four; 0 while one is missing.
+    /// <summary>The lowest use level of the four; 0 while one is missing.</summary>
     static int SetLevel()
     {
         var pieces = s_parts.Select(LookedAtPlayer.ShownEquipment).OfType<Item>().ToList();

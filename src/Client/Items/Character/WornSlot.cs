@@ -1,14 +1,14 @@
 namespace Willowgate;
 
-/// On an item cell: shows what the hero, or the looked-up player, wears on one part.
+/// <summary>On an item cell: shows what the hero, or the looked-up player, wears on one part.</summary>
 public sealed class WornSlot : Component
 {
     [Field] int part = 0;
 
-    /// The icon whose pale outline an empty slot shows.
+    /// <summary>The icon whose pale outline an empty slot shows.</summary>
     [Field] string outline = "";
 
-    /// Optional: names the part, or what is worn there.
+    /// <summary>Optional: names the part, or what is worn there.</summary>
     [Field] Label? caption = null;
 
     ItemCell Cell => Owner.Get<ItemCell>()!;
@@ -47,14 +47,14 @@ public sealed class WornSlot : Component
     }
 }
 
-/// The head of a pet.
+/// <summary>The head of a pet.</summary>
 public sealed class PetItem : Component
 {
     [Field] Sprite petIcon = null!;
 
     public void SetData(PetBase pet) => petIcon.Picture = pet.m_info.m_head;
 
-    /// An id without a row changes nothing.
+    /// <summary>An id without a row changes nothing.</summary>
     public void SetData(int petId) => petIcon.Picture = PetDefManager.GetDataByID(petId)?.m_head ?? petIcon.Picture;
 
     public void RemoveData() => petIcon.Picture = "";

@@ -4,7 +4,7 @@ static class BagMessages
 {
     static ItemManager Bags => ItemManager.instance;
 
-    /// The answer's `type` is the slot, its `level` the value.
+    /// <summary>The answer's `type` is the slot, its `level` the value.</summary>
     public static void OnStoredValue(gs2c_zhuan_sheng answer)
     {
         Bags.GetItem(answer.type)?.LuckValue = (int)answer.level;
@@ -54,7 +54,7 @@ static class BagMessages
     static void Processergs2c_item_properity_change(gs2c_item_properity_change message) =>
         EquipMents.instance.FindWornOrCarried(message.id)?.ChangeAttribute(message.change);
 
-    /// Without an item it is the hero's own blessing.
+    /// <summary>Without an item it is the hero's own blessing.</summary>
     [MessageHandler]
     static void Processergs2c_item_lucky(gs2c_item_lucky message)
     {

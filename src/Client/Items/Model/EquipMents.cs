@@ -1,26 +1,26 @@
 namespace Willowgate;
 
-/// One slot of worn equipment.
+/// <summary>One slot of worn equipment.</summary>
 public sealed class EquipMent
 {
     public Item? m_Item { get; internal set; }
 
-    /// The player himself has taken off what was worn here last.
+    /// <summary>The player himself has taken off what was worn here last.</summary>
     public bool IsTakenOff { get; internal set; }
 
-    /// An offer may put that piece on here without the player's consent. Offers compare pieces without stars and rerolled attributes, which
-    /// may make the worn one the stronger.
+    /// <summary>An offer may put that piece on here without the player's consent. Offers compare pieces without stars and rerolled
+    /// attributes, which may make the worn one the stronger.</summary>
     public bool MayChangeByItself(Item offered) =>
         m_Item is null ? !IsTakenOff : m_Item.Fighting + m_Item.AddedFighting < offered.Fighting;
 
-    /// There is a next star, and the role has what it costs.
+    /// <summary>There is a next star, and the role has what it costs.</summary>
     public bool IsCanStartUp =>
         m_Item?.StarRow is { m_next_id: not 0 } row && SynthesisDefManager.IsMatEnough(row.m_cost_item1, notify: false);
 
     public static int Sort(EquipMent first, EquipMent second) => (first.m_Item?.Param5 ?? 0).CompareTo(second.m_Item?.Param5 ?? 0);
 }
 
-/// What the hero wears, and the body and weapon that he shows for it.
+/// <summary>What the hero wears, and the body and weapon that he shows for it.</summary>
 public sealed class EquipMents : RoleStore<EquipMents>
 {
     const int PutOn = 1;
@@ -29,10 +29,10 @@ public sealed class EquipMents : RoleStore<EquipMents>
 
     public IReadOnlyList<EquipMent> m_equips => _slots;
 
-    /// In the order of their parts.
+    /// <summary>In the order of their parts.</summary>
     public IEnumerable<Item> Worn => _slots.Select(slot => slot.m_Item).OfType<Item>();
 
-    /// The zodiac slot whose tip was opened last.
+    /// <summary>The zodiac slot whose tip was opened last.</summary>
     public EquipPart m_CurrentPart { get; set; }
 
     static GamePlayerInfo Hero => Helpers.PlayerInfo;
@@ -45,7 +45,7 @@ public sealed class EquipMents : RoleStore<EquipMents>
     public Item? GetEquipMentItem(int part) => GetEquipMentItem((EquipPart)part);
     public Item? GetEquipMentItemByID(long instanceId) => Worn.FirstOrDefault(item => item.ID == instanceId);
 
-    /// The worn item with that instance id, else the one in a bag.
+    /// <summary>The worn item with that instance id, else the one in a bag.</summary>
     public Item? FindWornOrCarried(long instanceId) =>
         GetEquipMentItemByID(instanceId) ?? ItemManager.instance.GetPackageItemByID(instanceId);
 
@@ -74,7 +74,7 @@ public sealed class EquipMents : RoleStore<EquipMents>
         ItemManager.instance.CheckEquip();
     }
 
-    /// Reloads the hero's body or weapon if that part decides it. Also for a change of whether fashion is shown.
+    /// <summary>Reloads the hero's body or weapon if that part decides it. Also for a change of whether fashion is shown.</summary>
     public void CheakIsNeedChangeModel(int part)
     {
         if ((EquipPart)part is EquipPart.Clothe or EquipPart.Fashion)

@@ -11,7 +11,7 @@ static class EquipmentMessages
             Dress(other, message);
     }
 
-    /// Strengthening and sockets have no window, so their answers change nothing.
+    /// <summary>Strengthening and sockets have no window, so their answers change nothing.</summary>
     [MessageHandler]
     static void Processergs2c_equip_streng(gs2c_equip_streng message) { }
 

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Asks for the rows of bag cells that the hero's level has made free.
+/// <summary>Asks for the rows of bag cells that the hero's level has made free.</summary>
 public sealed class FreeBagRows : RoleStore<FreeBagRows>
 {
-    /// Rows that were asked for and have not come yet. Asking for one of them again would buy the next row for gold.
+    /// <summary>Rows that were asked for and have not come yet. Asking for one of them again would buy the next row for gold.</summary>
     int _underWay;
 
     public FreeBagRows()

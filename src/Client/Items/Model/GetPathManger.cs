@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Where items come from.
+/// <summary>Where items come from.</summary>
 public sealed partial class GetPathManger : SingleInstance<GetPathManger>
 {
     readonly ILookup<int, GetpathDef> _sources = GetpathDefManager.data.Values.ToLookup(row => row.m_itemId);

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Whether rewards fit into the bag. With `tip`, the player is told when they do not.
+/// <summary>Whether rewards fit into the bag. With `tip`, the player is told when they do not.</summary>
 public partial class Helpers
 {
     const int BagFullText = 10071, BothBagsFullText = 70034;
@@ -43,8 +43,8 @@ public partial class Helpers
         return TellIf(bags.Equipment.UsedCells >= bags.CurGridNum && bags.Materials.UsedCells >= bags.CurGridNum, tip, BothBagsFullText);
     }
 
-    /// For a reward that the server has refused with a code alone. It may need a new cell where the client saw room on a stack. Where the
-    /// code does not say so, a full bag is the likely reason.
+    /// <summary>For a reward that the server has refused with a code alone. It may need a new cell where the client saw room on a stack.
+    /// Where the code does not say so, a full bag is the likely reason.</summary>
     public static void TellRewardRefused(int code = 0)
     {
         var bags = ItemManager.instance;
@@ -53,7 +53,7 @@ public partial class Helpers
         UIMessageNew.AddString(lacksRoom ? Language(BagFullText) : "领取失败，请确认已满足领取条件");
     }
 
-    /// A task's rewards for the hero's career.
+    /// <summary>A task's rewards for the hero's career.</summary>
     public static List<PropData> GetRewardPropDataList(TaskDef task)
     {
         string ofCareer = PlayerInfo.m_career switch
@@ -67,7 +67,7 @@ public partial class Helpers
             .Select(entry => new PropData(entry[0], entry[1], entry[2]))];
     }
 
-    /// The higher detail type first, then the fewer stars.
+    /// <summary>The higher detail type first, then the fewer stars.</summary>
     public static int Compare(Item first, Item second) =>
         first.detailtype == second.detailtype ? first.Level.CompareTo(second.Level) : second.detailtype.CompareTo(first.detailtype);
 

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// The attributes and stars of equipment, and the fight value that follows from them.
+/// <summary>The attributes and stars of equipment, and the fight value that follows from them.</summary>
 public sealed partial class Item
 {
     int? _fighting;
@@ -12,17 +12,17 @@ public sealed partial class Item
     public Dictionary<int, int> StartAttribute { get; } = [];
     public List<SkillAttribute> SkillAttribute { get; } = [];
 
-    /// Attributes that it dropped with.
+    /// <summary>Attributes that it dropped with.</summary>
     public List<SkillAttribute> RandomAttribute { get; } = [];
 
-    /// The rerolled attributes in effect, and those of the last reroll that could replace them.
+    /// <summary>The rerolled attributes in effect, and those of the last reroll that could replace them.</summary>
     public List<SkillAttribute> RandBaptizeAttribute { get; } = [];
     public List<SkillAttribute> RandNextAttribute { get; } = [];
 
-    /// The lines of what its stars add to skills.
+    /// <summary>The lines of what its stars add to skills.</summary>
     public List<string> startSkillAttr { get; } = [];
 
-    /// The row of `Equip_starDef`, and the number of stars.
+    /// <summary>The row of `Equip_starDef`, and the number of stars.</summary>
     public long EquipStartID { get; private set; }
     public int EquipStart { get; private set; }
     public int Level => EquipStart;
@@ -32,7 +32,7 @@ public sealed partial class Item
 
     public int Fighting => _fighting ??= GetFightValue(ItemID);
 
-    /// What its stars and rerolled attributes are worth, which `Fighting` leaves out.
+    /// <summary>What its stars and rerolled attributes are worth, which `Fighting` leaves out.</summary>
     public int AddedFighting => (int)(StartAttribute.Sum(static entry => Fight(entry.Key) * entry.Value)
         + RandBaptizeAttribute.Sum(static entry => Fight(entry.attrID) * entry.val));
 
@@ -57,7 +57,7 @@ public sealed partial class Item
     public void ChangeRandAttribute(List<properity> current) => Refill(RandBaptizeAttribute, current);
     public void ChangeRandBaptizeAttribute(List<properity> next) => Refill(RandNextAttribute, next);
 
-    /// Replaces the base and special attributes.
+    /// <summary>Replaces the base and special attributes.</summary>
     public void ChangeAttribute(List<properity> attributes)
     {
         BaseAttribute.Clear();
@@ -67,7 +67,7 @@ public sealed partial class Item
             ChangeAttribute(entry.id, entry.value, entry.value2);
     }
 
-    /// A value below 1 removes the attribute. Of a skill attribute, `val` is the skill and `val1` the value.
+    /// <summary>A value below 1 removes the attribute. Of a skill attribute, `val` is the skill and `val1` the value.</summary>
     public void ChangeAttribute(int id, int val, int val1)
     {
         if (AttributeDefManager.GetDataByID(id) is not { } row)
@@ -87,7 +87,7 @@ public sealed partial class Item
             map.Remove(id);
     }
 
-    /// After a star-up. The worn weapon shows its stars.
+    /// <summary>After a star-up. The worn weapon shows its stars.</summary>
     public void SetEquipStart(long starRow, int bind)
     {
         SetStars(starRow);
@@ -96,7 +96,7 @@ public sealed partial class Item
             EquipMents.instance.ShowWeaponStars();
     }
 
-    /// What a row of `Equip_starDef` adds: attributes into the map, skill attributes as lines.
+    /// <summary>What a row of `Equip_starDef` adds: attributes into the map, skill attributes as lines.</summary>
     public static void AssemblyEquipStartAttribute(Equip_starDef? stars, Dictionary<int, int> attributes, List<string> skillLines)
     {
         attributes.Clear();
@@ -108,11 +108,11 @@ public sealed partial class Item
                 attributes[entry.id] = entry.value;
     }
 
-    /// The index of the range of `Equip_rand_propDef` that holds a rerolled value; -1 when there is none.
+    /// <summary>The index of the range of `Equip_rand_propDef` that holds a rerolled value; -1 when there is none.</summary>
     public int GetRandAttLevel(int attribute, int value) =>
         Array.FindIndex(Cells.Numbers(RandRanges(attribute), least: 2), range => range[0] <= value && value <= range[1]);
 
-    /// The cell with the ranges that a reroll can give this attribute.
+    /// <summary>The cell with the ranges that a reroll can give this attribute.</summary>
     public string RandRanges(int attribute) => Equip_rand_propDefManager.GetDataByID(ItemID)?.Ranges(attribute) ?? "";
 
     void SetStars(long starRow)
@@ -129,7 +129,7 @@ public sealed partial class Item
 
     static List<properity> RowAttributes(int equipment) => ParseAttributes(EquipmentDefManager.GetDataByID(equipment)?.m_attr ?? "");
 
-    /// "id,value[,value2];…"; decimals are cut off.
+    /// <summary>"id,value[,value2];…"; decimals are cut off.</summary>
     static List<properity> ParseAttributes(string cell)
     {
         return [.. cell.Split(';', StringSplitOptions.RemoveEmptyEntries).Select(entry => entry.Split(','))

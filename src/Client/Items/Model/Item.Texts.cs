@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// Names of kinds and parts, and the lines that describe attributes.
+/// <summary>Names of kinds and parts, and the lines that describe attributes.</summary>
 public sealed partial class Item
 {
     const int SummonKindText = 40100;
 
     static readonly (int Least, int Most)[] s_pairs = [(6, 7), (8, 9), (10, 11), (12, 36), (13, 37), (96, 97)];
 
-    /// By `EquipPart`; "-" where a part has no name.
+    /// <summary>By `EquipPart`; "-" where a part has no name.</summary>
     static readonly string[] s_partNames =
     (
         "头盔 衣服 腰带 手镯 戒指 武器 盾牌 - - 靴子 项链 勋章 配饰 斗笠 宝珠 主印 辅印 鼠 牛 虎 兔 龙 蛇 马 羊 猴 鸡 狗 猪 - " +
@@ -32,12 +32,12 @@ public sealed partial class Item
 
     public static string GetLevDes(Item item) => item.EquipLevel < 1 ? $"{item.UseLevel}级" : $"{item.EquipLevel}转";
 
-    /// Red for another career than the hero's.
+    /// <summary>Red for another career than the hero's.</summary>
     public static string GetCareerDes(Item item) =>
         (item.UseCareer == 0 || item.UseCareer == (int)Helpers.PlayerInfo.m_career ? "" : "[FF0202]")
             + Helpers.instance.GetOccupationString(item.UseCareer);
 
-    /// Appends "name:value" for each attribute. A minimum and its maximum share one line.
+    /// <summary>Appends "name:value" for each attribute. A minimum and its maximum share one line.</summary>
     public static void GetAttrDes(IReadOnlyDictionary<int, int> attributes, List<string> lines, string color1 = "", string color2 = "")
     {
         foreach (var (id, value) in attributes)
@@ -53,16 +53,16 @@ public sealed partial class Item
                 lines.Add(line);
     }
 
-    /// The value of the first entry with that attribute; 0 when there is none.
+    /// <summary>The value of the first entry with that attribute; 0 when there is none.</summary>
     public static int GetAttrInList(List<SkillAttribute> attributes, int id) => attributes.Find(entry => entry.attrID == id).val;
 
-    /// The minimum and maximum to which the attribute belongs, if it is one of such a pair.
+    /// <summary>The minimum and maximum to which the attribute belongs, if it is one of such a pair.</summary>
     public static (int Least, int Most)? PairOf(int type) =>
         Array.Find(s_pairs, pair => pair.Least == type || pair.Most == type) is { Least: > 0 } found
         ? found
         : null;
 
-    /// Whether the attribute is one of a minimum and maximum pair; if so, the pair's line.
+    /// <summary>Whether the attribute is one of a minimum and maximum pair; if so, the pair's line.</summary>
     public static bool CheckAssemblyAttribute(int type, Func<int, int> valueOf, out string text)
     {
         var (least, most) = PairOf(type) ?? default;
@@ -70,7 +70,7 @@ public sealed partial class Item
         return least != 0;
     }
 
-    /// The first colour for the name, the second for the value.
+    /// <summary>The first colour for the name, the second for the value.</summary>
     public static string SetAttrbuteColor(string text, string color1, string color2)
     {
         if (color1.Length == 0)
@@ -80,7 +80,7 @@ public sealed partial class Item
             : $"[{color1}]{text}";
     }
 
-    /// An attribute that rerolling gives, "name:+value".
+    /// <summary>An attribute that rerolling gives, "name:+value".</summary>
     public static string RerolledText(int attribute, int value, string separator = ":") =>
         $"{Helpers.instance.GetForgeAttributeStringByType(attribute)}{separator}+"
         + AttributeDefManager.GetPlayerAttributeVal(attribute, value);

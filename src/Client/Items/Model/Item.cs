@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// One item: its table row, and what the server says about this copy. Without a row it keeps the server's values and is empty otherwise.
+/// <summary>One item: its table row, and what the server says about this copy. Without a row it keeps the
+/// server's values and is empty otherwise.</summary>
 public sealed partial class Item : IComparable<Item>
 {
     const int StoredValueDetail = 13;
@@ -9,7 +10,7 @@ public sealed partial class Item : IComparable<Item>
 
     readonly ItemDef _row;
 
-    /// An item that the player does not own, to show in a reward, a shop or a tip.
+    /// <summary>An item that the player does not own, to show in a reward, a shop or a tip.</summary>
     public Item(int id, int number = 0)
     {
         ItemID = id;
@@ -49,28 +50,28 @@ public sealed partial class Item : IComparable<Item>
         SetStars(wire.rise_star);
     }
 
-    /// The server's instance id; 0 for an item that is only shown.
+    /// <summary>The server's instance id; 0 for an item that is only shown.</summary>
     public long ID { get; private set; }
     public int ItemID { get; }
     public ItemDef? info { get; }
     public ITEM_TYPE GetItemType { get; }
     public bool IsEquipment => GetItemType == ITEM_TYPE.EQUIP_ITEM;
 
-    /// It fills up: `LuckValue` is what it holds, `Param1` what it needs.
+    /// <summary>It fills up: `LuckValue` is what it holds, `Param1` what it needs.</summary>
     public bool IsStoredValue => GetItemType == ITEM_TYPE.EXPEND_ITEM && detailtype == StoredValueDetail;
 
     public Counter Count { get; set; }
     public int Number => Count.number;
     public int PackagePos { get; set; }
 
-    /// 1 when it cannot be traded.
+    /// <summary>1 when it cannot be traded.</summary>
     public int Bind { get; set; }
     public int LuckValue { get; set; }
     public int Endure { get; }
     public int ExpireTime { get; }
     public int m_strongLevel { get; private set; }
 
-    /// Where, how (1 system, 2 synthesis, 3 drop), by whom and when it was made.
+    /// <summary>Where, how (1 system, 2 synthesis, 3 drop), by whom and when it was made.</summary>
     public long mapId { get; }
     public long source { get; }
     public string roleName { get; } = "";
@@ -84,14 +85,14 @@ public sealed partial class Item : IComparable<Item>
     public int UseType => _row.m_usetype;
     public int UseLevel => _row.m_uselevel;
 
-    /// The rebirth level that it needs; 0 for none.
+    /// <summary>The rebirth level that it needs; 0 for none.</summary>
     public int EquipLevel => _row.m_equip_level;
     public int UseCareer => _row.m_usecareer;
 
-    /// 0 for either, else the sex plus 1.
+    /// <summary>0 for either, else the sex plus 1.</summary>
     public int Sex => _row.m_sex;
 
-    /// The `EquipPart` on which it is worn.
+    /// <summary>The `EquipPart` on which it is worn.</summary>
     public int Equipment => _row.m_equipment;
     public string EquipMesh => _row.m_equipMesh;
     public int Overlaycnt => _row.m_overlaycnt;
@@ -115,15 +116,15 @@ public sealed partial class Item : IComparable<Item>
 
     public bool IsFashion => detailtype == (int)ITEM_DETAIL_TYPE.FashionItem;
 
-    /// Kinds that have no tip of their own get that of equipment, with its buttons.
+    /// <summary>Kinds that have no tip of their own get that of equipment, with its buttons.</summary>
     public bool HasEquipmentTip => IsEquipment || GetItemType is ITEM_TYPE.NONE or ITEM_TYPE.HONOR_ITEM or ITEM_TYPE.ALL_ITEM;
 
     public bool CanComponentGem => Number > 2;
 
-    /// The name in the colour of its quality, with its marks.
+    /// <summary>The name in the colour of its quality, with its marks.</summary>
     public string ColouredName => Helpers.instance.GetStringByQuality(Name, Quality, RandomAttribute.Count, EquipStart);
 
-    /// A gem has one description for each career.
+    /// <summary>A gem has one description for each career.</summary>
     public string Description
     {
         get
@@ -138,7 +139,7 @@ public sealed partial class Item : IComparable<Item>
     public static bool IsLevOK(Item item) =>
         item.EquipLevel < 1 ? Helpers.level >= item.UseLevel : Helpers.PlayerInfo.m_reinLev >= item.EquipLevel;
 
-    /// Returns by how much the count has changed.
+    /// <summary>Returns by how much the count has changed.</summary>
     public int ItemChangeValue(change_value change)
     {
         if ((ItemChange)change.type is not (ItemChange.Count or ItemChange.QuietCount))
@@ -157,7 +158,7 @@ public sealed partial class Item : IComparable<Item>
     public void SetStrongLevel(int level) => m_strongLevel = level;
     public void ResetID(long id) => ID = id;
 
-    /// Empties a socket.
+    /// <summary>Empties a socket.</summary>
     public void RecastItemStone(int hole, int type)
     {
         for (int i = 0; i < GetStone_Item_Info.Count; i++)
@@ -165,6 +166,6 @@ public sealed partial class Item : IComparable<Item>
                 GetStone_Item_Info[i] = new(hole, type, 0, 0);
     }
 
-    /// The higher item id first.
+    /// <summary>The higher item id first.</summary>
     public int CompareTo(Item? other) => other?.ItemID.CompareTo(ItemID) ?? -1;
 }

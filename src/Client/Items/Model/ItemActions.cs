@@ -1,7 +1,7 @@
 namespace Willowgate;
 
-/// Sends every request about a bag item. The item is found again by its instance id at that moment, because a sort or a gift may have
-/// moved it while the player was being asked; for an item that is gone nothing is sent.
+/// <summary>Sends every request about a bag item. The item is found again by its instance id at that moment, because a sort or a gift may
+/// have moved it while the player was being asked; for an item that is gone nothing is sent.</summary>
 public sealed class ItemActions : RoleStore<ItemActions>
 {
     public const int QuickSlots = 5;
@@ -9,14 +9,15 @@ public sealed class ItemActions : RoleStore<ItemActions>
     const int OffTheQuickBar = -1, OnTheGround = -2, ScrollArrived = 1;
     const int BagFullText = 70034, WarehouseFullText = 70382, NoQuickItemText = 80093;
 
-    /// A script panel shows the warehouse of a role that is for sale: nothing can be taken out.
+    /// <summary>A script panel shows the warehouse of a role that is for sale: nothing can be taken out.</summary>
     public bool IsViewingRoleForSale { get; set; }
 
-    /// The scroll that was used last, and its request.
+    /// <summary>The scroll that was used last, and its request.</summary>
     Item? _scroll;
     IMessage? _journey;
 
-    /// The slot of the scroll whose journey is under way, or its last one when a sort has merged it away; -1 without a scroll.
+    /// <summary>The slot of the scroll whose journey is under way, or its last one when a sort has
+    /// merged it away; -1 without a scroll.</summary>
     public static int m_packagePos => instance._scroll is { } scroll ? (Bags.GetPackageItemByID(scroll.ID) ?? scroll).PackagePos : -1;
 
     static ItemManager Bags => ItemManager.instance;
@@ -24,10 +25,11 @@ public sealed class ItemActions : RoleStore<ItemActions>
     public static bool IsScroll(Item item) =>
         item is { GetItemType: ITEM_TYPE.EXPEND_ITEM, detailtype: (int)ITEM_DETAIL_TYPE.TransferReel };
 
-    /// A random scroll only leads to another place of this map.
+    /// <summary>A random scroll only leads to another place of this map.</summary>
     public static bool LeavesMap(Item item) => IsScroll(item) && item.Param1 != 0;
 
-    /// One scroll at a time: the second request of a journey must name the scroll that began it. False when nothing was sent.
+    /// <summary>One scroll at a time: the second request of a journey must name the scroll that began
+    /// it. False when nothing was sent.</summary>
     public static bool Use(Item item, int count = 1) => Send(item, now =>
     {
         var request = new c2gs_use_item { index = now.PackagePos, num = Math.Min(count, now.Number) };
@@ -71,7 +73,7 @@ public sealed class ItemActions : RoleStore<ItemActions>
 
     public static void Sort(int bagType) => GatewayClient.Inst.Send(new c2gs_bag_sort { type = bagType });
 
-    /// To another slot of its bag; what lies there takes its place.
+    /// <summary>To another slot of its bag; what lies there takes its place.</summary>
     public static void Move(Item item, int slot) =>
         Send(item, now =>
             now.PackagePos == slot ? null : new c2gs_exchange_bag_item { index1 = now.PackagePos, index2 = slot, type = BagType.Of(now) });
@@ -88,7 +90,7 @@ public sealed class ItemActions : RoleStore<ItemActions>
             UIMessageNew.AddString(Helpers.Language(NoQuickItemText));
     }
 
-    /// Into the first free slot.
+    /// <summary>Into the first free slot.</summary>
     public static void PutOnQuickBar(Item item)
     {
         int free = Enumerable.Range(0, QuickSlots).FirstOrDefault(index => Bags.GetItem(Helpers.MaxPackage + index) is null, -1);
@@ -116,7 +118,7 @@ public sealed class ItemActions : RoleStore<ItemActions>
             GatewayClient.Inst.Send(new c2gs_warehouse_to_bag { index = now.PackagePos, type = BagType.Of(now) });
     }
 
-    /// The second request for a scroll, which tells the server that the map is loaded.
+    /// <summary>The second request for a scroll, which tells the server that the map is loaded.</summary>
     internal static IMessage ConfirmScroll(MapTarget target) => new c2gs_use_item { index = m_packagePos, type = ScrollArrived, num = 1 };
 
     static c2gs_exchang_special_item Special(Item item, int slot, int other) =>
@@ -124,10 +126,11 @@ public sealed class ItemActions : RoleStore<ItemActions>
 
     static sell_item_info Entry(Item item, int count) => new() { index = item.PackagePos, num = count, type = BagType.Of(item) };
 
-    /// Another one may lie in its place at the server. What was moved as the connection was lost is known only after the reconnect.
+    /// <summary>Another one may lie in its place at the server. What was moved as the connection was lost is
+    /// known only after the reconnect.</summary>
     internal static bool IsBeingMoved(Item item) => ClientSession.IsRestoring || SentRequests.IsDue(MovesOf(item));
 
-    /// Where it lies now; null while it is being moved, and the player is told.
+    /// <summary>Where it lies now; null while it is being moved, and the player is told.</summary>
     static Item? Find(Item item) => Bags.GetPackageItemByID(item.ID) is { } now && !SentRequests.IsBlocked(MovesOf(now)) ? now : null;
 
     static Predicate<IMessage> MovesOf(Item item)

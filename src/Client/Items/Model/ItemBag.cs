@@ -1,15 +1,15 @@
 namespace Willowgate;
 
-/// The items of one bag by slot, with a count for each item id. Slots from `Helpers.MaxPackage` on are the quick bar.
+/// <summary>The items of one bag by slot, with a count for each item id. Slots from `Helpers.MaxPackage` on are the quick bar.</summary>
 public sealed class ItemBag
 {
     readonly SortedDictionary<int, Item> _slots = [];
     readonly Dictionary<int, long> _counts = [];
 
-    /// In the order of their slots.
+    /// <summary>In the order of their slots.</summary>
     public IEnumerable<Item> Items => _slots.Values;
 
-    /// Those that are not on the quick bar.
+    /// <summary>Those that are not on the quick bar.</summary>
     public IEnumerable<Item> CellItems => Items.Where(item => IsCell(item.PackagePos));
     public int UsedCells { get; private set; }
 
@@ -19,7 +19,7 @@ public sealed class ItemBag
 
     public int CountOf(int itemId) => (int)Math.Min(_counts.GetValueOrDefault(itemId), int.MaxValue);
 
-    /// Puts the item into its slot, and returns what was there.
+    /// <summary>Puts the item into its slot, and returns what was there.</summary>
     public Item? Put(Item item)
     {
         var before = Remove(item.PackagePos);
@@ -35,7 +35,7 @@ public sealed class ItemBag
         return item;
     }
 
-    /// Returns by how much the item's count has changed.
+    /// <summary>Returns by how much the item's count has changed.</summary>
     public int Change(Item item, change_value change)
     {
         int difference = item.ItemChangeValue(change);

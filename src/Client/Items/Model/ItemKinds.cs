@@ -12,7 +12,7 @@ public enum ITEM_DETAIL_TYPE
     GodEquipment
 }
 
-/// The containers, by their numbers on the wire.
+/// <summary>The containers, by their numbers on the wire.</summary>
 public static class BagType
 {
     public const int Materials = 1, Warehouse = 2, Equipment = 8;
@@ -20,10 +20,10 @@ public static class BagType
     public static int Of(Item item) => item.GetItemType == ITEM_TYPE.EQUIP_ITEM ? Equipment : Materials;
 }
 
-/// An attribute and its value; attributes 61 to 64 apply to one skill.
+/// <summary>An attribute and its value; attributes 61 to 64 apply to one skill.</summary>
 public readonly record struct SkillAttribute
 {
-    /// With a second number, the first is the skill.
+    /// <summary>With a second number, the first is the skill.</summary>
     public SkillAttribute(int attribute, int first, int second = 0)
     {
         attrID = attribute;
@@ -39,7 +39,7 @@ public readonly record struct SkillAttribute
     public static SkillAttribute From(properity entry) => new(entry.id, entry.value, entry.value2);
 }
 
-/// The size of a stack.
+/// <summary>The size of a stack.</summary>
 public sealed class Counter(int count = 0)
 {
     public int number { get; private set; } = count;
@@ -50,7 +50,7 @@ public sealed class Counter(int count = 0)
     public static int operator +(Counter first, Counter second) => first.number + second.number;
 }
 
-/// The gem in one socket.
+/// <summary>The gem in one socket.</summary>
 public readonly record struct Stone_Item_Info(int hole_id, int type, int strone_data_id, int bind)
 {
     public string icon => ItemDefManager.GetDataByID(strone_data_id)?.m_bagicon ?? "";

@@ -1,17 +1,17 @@
 namespace Willowgate;
 
-/// Which equipment in the bag is better than what is worn.
+/// <summary>Which equipment in the bag is better than what is worn.</summary>
 public sealed partial class ItemManager
 {
-    /// The answers of `CheckEquipByItem`.
+    /// <summary>The answers of `CheckEquipByItem`.</summary>
     public const int NotBetter = 0, Better = 1, BetterLater = 2;
 
-    /// "ids;level,rebirth": the equipment of the first recharge, and the levels that it counts as.
+    /// <summary>"ids;level,rebirth": the equipment of the first recharge, and the levels that it counts as.</summary>
     const int FirstRechargeCondition = 38;
 
     int[][]? _firstRecharge;
 
-    /// The best upgrade that can be worn now, for each part that has one.
+    /// <summary>The best upgrade that can be worn now, for each part that has one.</summary>
     public Dictionary<EquipPart, Item> betterItemDic { get; } = [];
 
     int[][] FirstRecharge => _firstRecharge ??= Cells.Numbers(Map_conditonDefManager.GetDataByID(FirstRechargeCondition)?.m_function ?? "");
@@ -34,7 +34,7 @@ public sealed partial class ItemManager
 
     public bool IsCanEquip(Item item) => item.IsEquipment && Item.IsLevOK(item) && SuitsHero(item);
 
-    /// Judges by level, for the arrows on cells, the offers and the recycling.
+    /// <summary>Judges by level, for the arrows on cells, the offers and the recycling.</summary>
     public int CheckEquipByItem(Item item)
     {
         if (EquipMents.instance.GetEquipMentItem(item.Equipment) is { } worn)

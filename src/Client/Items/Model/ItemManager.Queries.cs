@@ -1,15 +1,15 @@
 namespace Willowgate;
 
-/// What the role has.
+/// <summary>What the role has.</summary>
 public sealed partial class ItemManager
 {
-    /// Item ids up to this one stand for currencies.
+    /// <summary>Item ids up to this one stand for currencies.</summary>
     public const int LastCurrency = 5;
 
     public Item? GetItem(int slot) => Materials[slot];
     public Item? GetEquip(int slot) => Equipment[slot];
 
-    /// The used cells of the bag into which that kind goes.
+    /// <summary>The used cells of the bag into which that kind goes.</summary>
     public int ItemCount(ITEM_TYPE kind) => BagOf(kind).UsedCells;
 
     public List<Item> GetPackageTypeItem(ITEM_TYPE kind) => [.. BagOf(kind).CellItems.Where(item => item.GetItemType == kind)];
@@ -23,13 +23,13 @@ public sealed partial class ItemManager
         into.AddRange(Materials.CellItems);
     }
 
-    /// All stacks of an item id, also those on the quick bar.
+    /// <summary>All stacks of an item id, also those on the quick bar.</summary>
     public List<Item> GetPackageIDItem(int itemId) => [.. StacksOf(itemId)];
 
-    /// The stack to use from.
+    /// <summary>The stack to use from.</summary>
     public Item? GetPackageItemByConID(int itemId) => LastInCell(StacksOf(itemId));
 
-    /// The slot of the stack in the material bag to use from, a bound one first; -1 when there is none.
+    /// <summary>The slot of the stack in the material bag to use from, a bound one first; -1 when there is none.</summary>
     public int GetItemByItemId(int itemId)
     {
         var stacks = Materials.Items.Where(item => item.ItemID == itemId).ToList();
@@ -39,20 +39,20 @@ public sealed partial class ItemManager
     public Item? GetPackageItemByID(long instanceId) =>
         Materials.Items.Concat(Equipment.Items).FirstOrDefault(item => item.ID == instanceId);
 
-    /// It lies in a bag or in the warehouse.
+    /// <summary>It lies in a bag or in the warehouse.</summary>
     public bool IsMyItem(long instanceId) => GetPackageItemByID(instanceId) is not null || _warehouse.Exists(item => item.ID == instanceId);
 
-    /// How much of an item or currency the role has, bound or not.
+    /// <summary>How much of an item or currency the role has, bound or not.</summary>
     public int GetPackageIDItemNum(int itemId, int bind = 0) =>
         itemId <= LastCurrency ? GetMonneyNumberByType((Currency_Type)itemId) : BagOfItem(itemId)?.CountOf(itemId) ?? 0;
 
-    /// The same with what is worn.
+    /// <summary>The same with what is worn.</summary>
     public int GetPackageIDItemNumInTask(int itemId, int bind = 0) =>
         GetPackageIDItemNum(itemId, bind) + EquipMents.instance.Worn.Count(item => item.ItemID == itemId);
 
     public bool HaveStarEquit(int itemId) => Equipment.Items.Any(item => item.ItemID == itemId && item.EquipStart > 0);
 
-    /// False when one of the item's stacks has room for so many more.
+    /// <summary>False when one of the item's stacks has room for so many more.</summary>
     public bool IsTackFull(int itemId, int needed) =>
         !StacksOf(itemId).Any(stack => !stack.IsEquipment && stack.Overlaycnt >= 2 && stack.Overlaycnt >= (long)needed + stack.Number);
 
@@ -64,7 +64,7 @@ public sealed partial class ItemManager
         _ => 0,
     };
 
-    /// In the atlas Items.
+    /// <summary>In the atlas Items.</summary>
     public static string GetMonneySpriteByType(Currency_Type type) =>
         type switch { Currency_Type.Coin => "2", Currency_Type.Gold => "1", _ => "5" };
 
@@ -73,7 +73,7 @@ public sealed partial class ItemManager
 
     ItemBag? BagOfItem(int itemId) => ItemDefManager.GetDataByID(itemId) is { } row ? BagOf((ITEM_TYPE)row.m_type) : null;
 
-    /// One on the quick bar only when there is no other: the player has put it there for himself.
+    /// <summary>One on the quick bar only when there is no other: the player has put it there for himself.</summary>
     static Item? LastInCell(IEnumerable<Item> stacks) =>
         stacks.LastOrDefault(static item => ItemBag.IsCell(item.PackagePos)) ?? stacks.LastOrDefault();
 
@@ -81,7 +81,7 @@ public sealed partial class ItemManager
         BagOfItem(itemId) is { } bag && bag.CountOf(itemId) > 0 ? bag.Items.Where(item => item.ItemID == itemId) : [];
 }
 
-/// The hero, for the checks of cost and condition cells.
+/// <summary>The hero, for the checks of cost and condition cells.</summary>
 sealed class HeroFacts : IPlayerFacts
 {
     public int Level => Helpers.level;

@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// The role's material bag with the quick bar, its equipment bag and its warehouse: the changes that the server reports.
+/// <summary>The role's material bag with the quick bar, its equipment bag and its warehouse: the changes that the server reports.</summary>
 public sealed partial class ItemManager : RoleStore<ItemManager>
 {
     public const int initGridNum = 42, openLockGridNum = 7;
 
-    /// From so many slots on, a removal is announced once instead of cell by cell.
+    /// <summary>From so many slots on, a removal is announced once instead of cell by cell.</summary>
     const int ManySlots = 10;
     const int NearlyFullCells = 5;
     const int MountMaterial = 40, WingMaterial = 45;
@@ -15,22 +15,22 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
     public ItemBag Materials { get; } = new();
     public ItemBag Equipment { get; } = new();
 
-    /// In the order of their arrival; an item's `PackagePos` is its slot there.
+    /// <summary>In the order of their arrival; an item's `PackagePos` is its slot there.</summary>
     public IReadOnlyList<Item> WarehouseItems => _warehouse;
 
-    /// Open cells of each of the two bags, and of the warehouse.
+    /// <summary>Open cells of each of the two bags, and of the warehouse.</summary>
     public int CurGridNum { get; set; }
     public int CurBoxNum { get; set; }
 
-    /// The bag in which the player was told that there is no room, until there is some or he has opened it.
+    /// <summary>The bag in which the player was told that there is no room, until there is some or he has opened it.</summary>
     internal ItemBag? FullBag { get; set; }
 
     static UIEventManager Events => UIEventManager.instance;
 
-    /// Not before the number of its cells has come.
+    /// <summary>Not before the number of its cells has come.</summary>
     bool IsEquipmentBagFull => CurGridNum > 0 && Equipment.UsedCells == CurGridNum;
 
-    /// Type 0 asks for bag cells, any other for warehouse cells.
+    /// <summary>Type 0 asks for bag cells, any other for warehouse cells.</summary>
     public static void ReqOpenGrid(int type) => GatewayClient.Inst.Send(new c2gs_open_bag { type = type });
 
     public void PackageListInit(gs2c_bag_items message)
@@ -61,7 +61,7 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
         Events.OnEvent(UIEventEnum.BagChanged);
     }
 
-    /// A new or grown stack. Unless it comes quietly, the player is told and better equipment offers itself.
+    /// <summary>A new or grown stack. Unless it comes quietly, the player is told and better equipment offers itself.</summary>
     public void Gain(Item item, bool isQuiet)
     {
         int before = BagOf(item.GetItemType)[item.PackagePos] is { } old && old.ItemID == item.ItemID ? old.Number : 0;
@@ -77,7 +77,7 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
             Events.OnEvent(UIEventEnum.BagNearlyFull);
     }
 
-    /// Puts the item into its slot, in place of what is there.
+    /// <summary>Puts the item into its slot, in place of what is there.</summary>
     public void AddItem(Item item)
     {
         var old = BagOf(item.GetItemType).Put(item);
@@ -113,7 +113,7 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
     public void RemoveItem(int slot, bool istip) => Remove(Materials, slot, istip);
     public void RemoveEquipItem(int slot, bool isTip) => Remove(Equipment, slot, isTip);
 
-    /// Moves an item; what is in the other slot takes its place.
+    /// <summary>Moves an item; what is in the other slot takes its place.</summary>
     public void ExchangeItemPos(int index1, int index2, int bagType)
     {
         var bag = bagType == BagType.Materials ? Materials : Equipment;
@@ -176,7 +176,7 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
         Events.OnEvent(UIEventEnum.BagChanged);
     }
 
-    /// Changes the count of a stored item.
+    /// <summary>Changes the count of a stored item.</summary>
     public void ChangePackageItem(int slot, List<change_value> changes)
     {
         if (_warehouse.Find(stored => stored.PackagePos == slot) is { } item)
@@ -203,14 +203,14 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
         Events.OnEvent(UIEventEnum.BagChanged);
     }
 
-    /// The player is told that there is no room for an item of this kind.
+    /// <summary>The player is told that there is no room for an item of this kind.</summary>
     internal void RemindOfFullBag(ITEM_TYPE kind)
     {
         FullBag = BagOf(kind);
         RemindOfFullBag(true);
     }
 
-    /// That bag has more free cells than before.
+    /// <summary>That bag has more free cells than before.</summary>
     void NoteRoom(ItemBag? bag)
     {
         if (bag == FullBag)

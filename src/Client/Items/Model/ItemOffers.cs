@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Which new items offer themselves for use, by their use type. Features add their rules in `IFeature.Register`.
+/// <summary>Which new items offer themselves for use, by their use type. Features add their rules in `IFeature.Register`.</summary>
 public sealed class ItemOffers : SingleInstance<ItemOffers>
 {
     readonly Dictionary<int, Func<Item, bool>> _rules = new()

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// So many of an item in a reward, a cost or an offer. An id without a row has no `def` and no preview.
+/// <summary>So many of an item in a reward, a cost or an offer. An id without a row has no `def` and no preview.</summary>
 public sealed class PropData
 {
     Item? _preview;
@@ -20,14 +20,14 @@ public sealed class PropData
     public int id => def?.m_id ?? 0;
     public int number { get; private set; }
 
-    /// A second count, such as how many the player owns.
+    /// <summary>A second count, such as how many the player owns.</summary>
     public int number0 { get; private set; }
     public bool binding { get; private set; }
 
-    /// The item that its tip shows.
+    /// <summary>The item that its tip shows.</summary>
     public Item? prop => def is null ? null : _preview ??= new(def.m_id);
 
-    /// The entries of a table cell, "id,count[,bound];…".
+    /// <summary>The entries of a table cell, "id,count[,bound];…".</summary>
     public static List<PropData> Parse(string cell) =>
         [.. Cells.Numbers(cell, least: 2).Select(entry => new PropData(entry[0], entry[1], entry.ElementAtOrDefault(2)))];
 

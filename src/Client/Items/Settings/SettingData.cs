@@ -1,19 +1,19 @@
 namespace Willowgate;
 
-/// The role's thresholds for potions and escape scrolls. The server keeps them.
+/// <summary>The role's thresholds for potions and escape scrolls. The server keeps them.</summary>
 public sealed partial class SettingData : RoleStore<SettingData>
 {
     static readonly int[] s_defaults = [80, 60, 20, 30, 50, 50];
 
-    /// In percent: health potion, mana potion, town scroll, random scroll, instant health potion, instant mana potion.
+    /// <summary>In percent: health potion, mana potion, town scroll, random scroll, instant health potion, instant mana potion.</summary>
     public readonly int[] autoSetSliderVal = [.. s_defaults];
 
-    /// The server has sent the thresholds.
+    /// <summary>The server has sent the thresholds.</summary>
     public Action? Changed;
 
     public void SetDefalutData() => s_defaults.CopyTo(autoSetSliderVal, 0);
 
-    /// Each entry's `id` is the threshold of its slot.
+    /// <summary>Each entry's `id` is the threshold of its slot.</summary>
     public void IniteSetAutoDrinkData(IReadOnlyList<properity> thresholds)
     {
         for (int slot = 0; slot < Math.Min(thresholds.Count, autoSetSliderVal.Length); slot++)

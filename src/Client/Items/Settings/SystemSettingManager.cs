@@ -4,19 +4,20 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// The list of items that are left on the ground has grown, or the switch "pick up all" has changed; the list has shrunk.
+    /// <summary>The list of items that are left on the ground has grown, or the switch "pick up all"
+    /// has changed; the list has shrunk.</summary>
     public static readonly UIEvent addNoPickUpItem = new(60017);
     public static readonly UIEvent removeNoPickUpItem = new(60018);
 
-    /// The list of items to decompose or to recycle has changed. It is the event that also tells of a removed bag item.
+    /// <summary>The list of items to decompose or to recycle has changed. It is the event that also tells of a removed bag item.</summary>
     public static UIEvent RecycleAddVal => BagItemRemoved;
 }
 
-/// Four lists of item ids for each role of the account: left on the ground, named in red, decomposed, recycled.
-/// Changes stay in memory until `SetPicks`, `SetDecos` or `SaveAll`.
+/// <summary>Four lists of item ids for each role of the account: left on the ground, named in red, decomposed, recycled. Changes stay in
+/// memory until `SetPicks`, `SetDecos` or `SaveAll`.</summary>
 public sealed class SystemSettingManager : RoleStore<SystemSettingManager>
 {
-    /// The setting types.
+    /// <summary>The setting types.</summary>
     public const int NoPickup = 1, Decompose = 2, Recycle = 3;
 
     readonly Dictionary<long, List<int>> dic_noAutoPickupPlayers = [], dic_redNameItemPlayers = [], dic_autoDecoPlayers = [],
@@ -37,7 +38,7 @@ public sealed class SystemSettingManager : RoleStore<SystemSettingManager>
 
     static LocallySaveFile Saved => LocallySaveFile.instance;
 
-    /// Nothing when the role has left: the lists may be another account's by then.
+    /// <summary>Nothing when the role has left: the lists may be another account's by then.</summary>
     public static void SaveAll()
     {
         Existing?.SetPicks();
@@ -109,7 +110,7 @@ public sealed class SystemSettingManager : RoleStore<SystemSettingManager>
         UIEventManager.instance.OnEvent(UIEventEnum.removeNoPickUpItem);
     }
 
-    /// A ticked item is picked up, decomposed or recycled.
+    /// <summary>A ticked item is picked up, decomposed or recycled.</summary>
     public bool IsTicked(int item, int settingType) => ListOf(settingType)?.Contains(item) == (settingType != NoPickup);
 
     public void ToggleTick(int item, int settingType)
@@ -120,7 +121,7 @@ public sealed class SystemSettingManager : RoleStore<SystemSettingManager>
             AddItemInNoPick(item, settingType);
     }
 
-    /// The item's category in the table of that list; null when the table does not have it.
+    /// <summary>The item's category in the table of that list; null when the table does not have it.</summary>
     public static int? TypeOf(int item, int settingType) =>
         settingType == NoPickup ? RecoveryDefManager.GetDataByID(item)?.m_type : Equip_recoverDefManager.GetDataByID(item)?.m_type1;
 
@@ -148,7 +149,7 @@ public sealed class SystemSettingManager : RoleStore<SystemSettingManager>
     public bool IsAutoDescoType(int category) => ItemsOf(category, Decompose)?.Any(dic_autoDeco.Contains) == true;
     public bool IsAutoRecycType(int category) => ItemsOf(category, Recycle)?.Any(dic_autoResyc.Contains) == true;
 
-    /// Reads "7,3;5;|9,11;": role, comma, items. Of two entries for one role the later counts; a damaged one is skipped.
+    /// <summary>Reads "7,3;5;|9,11;": role, comma, items. Of two entries for one role the later counts; a damaged one is skipped.</summary>
     public static void GetData(string text, Dictionary<long, List<int>> lists)
     {
         foreach (string entry in text.Split('|', StringSplitOptions.RemoveEmptyEntries))

@@ -1,17 +1,17 @@
 namespace Willowgate;
 
-/// What the buy panel shows. `Confirm` takes the chosen count; the panel closes when it answers true.
+/// <summary>What the buy panel shows. `Confirm` takes the chosen count; the panel closes when it answers true.</summary>
 public sealed record BuyOffer(int ItemId, Currency_Type Currency, int UnitPrice, Func<int, bool> Confirm)
 {
-    /// Items in one unit.
+    /// <summary>Items in one unit.</summary>
     public int Amount { get; init; } = 1;
     public int Count { get; init; } = 1;
     public int Most { get; init; } = 1;
 
-    /// A line beside the level, such as what is left of a limit.
+    /// <summary>A line beside the level, such as what is left of a limit.</summary>
     public string Note { get; init; } = "";
 
-    /// The picture of a price that is no currency, such as guild contribution. `Most` then says what can be paid.
+    /// <summary>The picture of a price that is no currency, such as guild contribution. `Most` then says what can be paid.</summary>
     public string? PriceIcon { get; init; }
     public bool HasMaxButton { get; init; } = true;
     public bool HasCount { get; init; } = true;
@@ -29,7 +29,7 @@ public sealed record BuyOffer(int ItemId, Currency_Type Currency, int UnitPrice,
         };
 }
 
-/// A dialog with the buy panel. Each kind brings its own offer and bounds.
+/// <summary>A dialog with the buy panel. Each kind brings its own offer and bounds.</summary>
 public abstract class BuyWindow : UIPanelBase<Buy, UIDataInfoBase>
 {
     BuyOffer? _offer;
@@ -47,7 +47,7 @@ public abstract class BuyWindow : UIPanelBase<Buy, UIDataInfoBase>
         m_meshController?.SetOffer(offer);
     }
 
-    /// Enables or disables the buy button, for scripts.
+    /// <summary>Enables or disables the buy button, for scripts.</summary>
     public void BuyButton(bool isEnabled)
     {
         if (_offer is not null)
@@ -57,12 +57,12 @@ public abstract class BuyWindow : UIPanelBase<Buy, UIDataInfoBase>
     private protected void Close() => UIManager.instance.CloseWindowOf(Owner);
 }
 
-/// The buy panel: the item, a count, and what that costs.
+/// <summary>The buy panel: the item, a count, and what that costs.</summary>
 public sealed class Buy : UIPanelControl
 {
     const int LevelText = 300008;
 
-    /// Between the parts below the description, and from the button's middle to the frame's lower edge.
+    /// <summary>Between the parts below the description, and from the button's middle to the frame's lower edge.</summary>
     const float Gap = 20, Foot = 92;
 
     [Field] Sprite frame = null!, prices = null!;
@@ -75,7 +75,7 @@ public sealed class Buy : UIPanelControl
 
     BuyOffer? _offer;
 
-    /// An item for one sex or career names that too. What the hero does not meet is red.
+    /// <summary>An item for one sex or career names that too. What the hero does not meet is red.</summary>
     public static string LevelLine(Item item)
     {
         string line = Judged($"{Helpers.Language(LevelText)} {Item.GetLevDes(item)}", Item.IsLevOK(item));
@@ -103,7 +103,8 @@ public sealed class Buy : UIPanelControl
         Fit();
     }
 
-    /// The same offer, of which more or fewer can be bought now. The count, and what is being typed, stay as far as they still fit.
+    /// <summary>The same offer, of which more or fewer can be bought now. The count, and what is being
+    /// typed, stay as far as they still fit.</summary>
     public void Follow(BuyOffer offer)
     {
         (_offer, note.Text, m_buy.Usable) = (offer, offer.Note, offer.CanBuy);
@@ -111,7 +112,7 @@ public sealed class Buy : UIPanelControl
         DrawPrices();
     }
 
-    /// The parts follow the description, and the dialog stays in the screen's middle.
+    /// <summary>The parts follow the description, and the dialog stays in the screen's middle.</summary>
     void Fit()
     {
         float top = frame.Owner.Position.Y + frame.Height / 2f, low = m_contentOf.Owner.Position.Y - m_contentOf.Height - Gap;
@@ -159,7 +160,7 @@ public sealed class Buy : UIPanelControl
     }
 }
 
-/// `Shared/PriceTag`: a currency's icon and an amount, which turns red when it cannot be paid.
+/// <summary>`Shared/PriceTag`: a currency's icon and an amount, which turns red when it cannot be paid.</summary>
 public sealed class PriceTag : Component
 {
     [Field] Sprite icon = null!;

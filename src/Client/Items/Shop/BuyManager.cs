@@ -1,23 +1,23 @@
 namespace Willowgate;
 
-/// The buy dialog that any feature can open for one item. What it keeps of an offer is for scripts.
+/// <summary>The buy dialog that any feature can open for one item. What it keeps of an offer is for scripts.</summary>
 public sealed partial class BuyManager : RoleStore<BuyManager>
 {
     public delegate void OnSureBuy(int count);
 
-    /// Null when the item has no row.
+    /// <summary>Null when the item has no row.</summary>
     public ItemDef? current { get; private set; }
     public int maxBuyNumber { get; private set; }
 
-    /// 0: the item's own price.
+    /// <summary>0: the item's own price.</summary>
     public int price { get; private set; }
     public string spendIcon { get; private set; } = "";
     public bool maxBtnState { get; private set; }
 
-    /// Null when the dialog buys by shop id.
+    /// <summary>Null when the dialog buys by shop id.</summary>
     public OnSureBuy? onSureBuy { get; private set; }
 
-    /// Told when the dialog shows and hides.
+    /// <summary>Told when the dialog shows and hides.</summary>
     public Action<bool>? onActive { get; set; }
 
     public void Buy(BuyOffer offer)
@@ -51,13 +51,14 @@ public sealed class UIBuy : BuyWindow
     }
 }
 
-/// The quick buy of what a level-up lacks: VIP tokens, and the materials of wings and mounts.
+/// <summary>The quick buy of what a level-up lacks: VIP tokens, and the materials of wings and mounts.</summary>
 [Window(Template = nameof(UIBuy))]
 public sealed class VipBuyItemPanel : BuyWindow
 {
     const int MostPieces = 99_999;
 
-    /// The row of `Map_conditonDef` names shop id, item, currency and price. Where the catalogue has the shop id, its entry holds.
+    /// <summary>The row of `Map_conditonDef` names shop id, item, currency and price. Where the catalogue
+    /// has the shop id, its entry holds.</summary>
     public void SetCurBuyNum(int conditionRow, int count)
     {
         if (Cells.Numbers(Map_conditonDefManager.GetDataByID(conditionRow)?.m_function ?? "")
@@ -75,7 +76,7 @@ public sealed class VipBuyItemPanel : BuyWindow
     }
 }
 
-/// Sells a material of the star-up page.
+/// <summary>Sells a material of the star-up page.</summary>
 [Window(Template = nameof(UIBuy))]
 public sealed class UIEquipUpStarBuyPanel : BuyWindow
 {
@@ -93,7 +94,7 @@ public sealed class UIEquipUpStarBuyPanel : BuyWindow
     }
 }
 
-/// A buy button of the star-up page, for an entry "item,shop id" of `m_zb_qianghua_shop`.
+/// <summary>A buy button of the star-up page, for an entry "item,shop id" of `m_zb_qianghua_shop`.</summary>
 public sealed class StarUpBuyButton : Component
 {
     [Field] Sprite icon = null!;

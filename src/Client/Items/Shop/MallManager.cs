@@ -2,43 +2,43 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// Bought counts or limit values have changed; the message with the bought counts was handled.
+    /// <summary>Bought counts or limit values have changed; the message with the bought counts was handled.</summary>
     public static readonly UIEvent MallLimitsChanged = new(11002);
     public static readonly UIEvent MallLimitsReceived = new(11003);
 
     public static readonly UIEvent MallCatalogueChanged = new(260001);
 }
 
-/// One entry of the mall's catalogue.
+/// <summary>One entry of the mall's catalogue.</summary>
 public sealed class MallData(shop_item wire)
 {
     public int m_id { get; } = wire.shop_id;
     public int m_itemID { get; } = wire.item_data_id;
     public ItemDef? m_def { get; } = ItemDefManager.GetDataByID(wire.item_data_id);
 
-    /// Its tab; the tabs of all shops are numbered on from 1.
+    /// <summary>Its tab; the tabs of all shops are numbered on from 1.</summary>
     public int m_mallType { get; } = wire.item_type;
     public short m_priceType { get; } = (short)wire.price_type;
     public int m_price { get; } = wire.price;
 
-    /// What one unit costs.
+    /// <summary>What one unit costs.</summary>
     public int m_sellPrice { get; } = wire.sell_price;
     public int m_order { get; } = wire.order;
 
-    /// 0 is unlimited.
+    /// <summary>0 is unlimited.</summary>
     public int m_limit { get; } = wire.limit;
 
-    /// Items in one unit.
+    /// <summary>Items in one unit.</summary>
     public int m_itemNum { get; } = wire.count;
 
     public Currency_Type Currency => (Currency_Type)m_priceType;
 
-    /// Units that the player may still buy; null without a limit.
+    /// <summary>Units that the player may still buy; null without a limit.</summary>
     public int? Remaining =>
         m_limit == 0 ? null : (int)Math.Clamp((long)m_limit - MallManager.instance.GetLimitImteBuyNum(m_id), 0, int.MaxValue);
 }
 
-/// The catalogue of all shops, and what the player has bought of its limited entries.
+/// <summary>The catalogue of all shops, and what the player has bought of its limited entries.</summary>
 public sealed class MallManager : RoleStore<MallManager>
 {
     public const int LimitValues = 9;
@@ -47,13 +47,13 @@ public sealed class MallManager : RoleStore<MallManager>
     readonly Dictionary<int, MallData> _byShopId = [];
     readonly Dictionary<int, int> m_limitData = [];
 
-    /// The player has asked for the mall: the next catalogue opens it.
+    /// <summary>The player has asked for the mall: the next catalogue opens it.</summary>
     public bool b_openMall { get; set; }
 
-    /// By shop id.
+    /// <summary>By shop id.</summary>
     public IReadOnlyDictionary<int, MallData> m_AllData => _byShopId;
 
-    /// State values that are kept for scripts.
+    /// <summary>State values that are kept for scripts.</summary>
     public int[] m_mallTotals { get; } = new int[LimitValues];
     public int[] m_boughtCount { get; } = new int[LimitValues];
     public int m_time { get; set; }
@@ -73,7 +73,7 @@ public sealed class MallManager : RoleStore<MallManager>
 
     static void AskForCatalogue() => GatewayClient.Inst.Send(new c2gs_get_shop_items());
 
-    /// Entries without an item row are left out.
+    /// <summary>Entries without an item row are left out.</summary>
     public void Init(gs2c_get_shop_items message)
     {
         m_dic.Clear();
@@ -102,7 +102,7 @@ public sealed class MallManager : RoleStore<MallManager>
 
     public int GetLimitImteBuyNum(int shopId) => m_limitData.GetValueOrDefault(shopId);
 
-    /// A copy of one tab's entries; null when it has none.
+    /// <summary>A copy of one tab's entries; null when it has none.</summary>
     public List<MallData>? GetMallItem(int tab) => m_dic.TryGetValue(tab, out var entries) ? [.. entries] : null;
 
     public void SetWorldLimitChange(int slot, int value) => SetLimit(m_mallTotals, slot, value);

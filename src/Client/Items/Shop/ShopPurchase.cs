@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// The one sender of the shop's buy request. It has no reply: the bag's gain tips are the only words of success.
+/// <summary>The one sender of the shop's buy request. It has no reply: the bag's gain tips are the only words of success.</summary>
 public static class ShopPurchase
 {
     public const string SoldOut = "剩余数量不足";
 
-    /// False when nothing was sent; the player has then been told why.
+    /// <summary>False when nothing was sent; the player has then been told why.</summary>
     public static bool Buy(MallData entry, int count)
     {
         if (!(count > entry.Remaining))
@@ -14,7 +14,7 @@ public static class ShopPurchase
         return false;
     }
 
-    /// For a shop id that the catalogue does not list.
+    /// <summary>For a shop id that the catalogue does not list.</summary>
     public static bool Buy(int shopId, int count, Currency_Type currency, int unitPrice)
     {
         if (count < 1)
@@ -27,7 +27,7 @@ public static class ShopPurchase
         return GatewayClient.Inst.Send(new c2gs_shop_buy { shop_id = shopId, num = count });
     }
 
-    /// Leads a player who cannot pay to more of that money.
+    /// <summary>Leads a player who cannot pay to more of that money.</summary>
     public static bool CanPay(Currency_Type currency, long total)
     {
         bool canPay = ItemManager.instance.GetMonneyNumberByType(currency) >= total;
@@ -45,7 +45,7 @@ public sealed partial class GetPathManger
 
     MallData? m_md;
 
-    /// Opens the buy dialog for an item that is missing, if the mall sells it.
+    /// <summary>Opens the buy dialog for an item that is missing, if the mall sells it.</summary>
     public void GoToMall(int itemId)
     {
         m_md = s_quickBuyTabs.SelectMany(static tab => MallManager.instance.GetMallItem(tab) ?? [])

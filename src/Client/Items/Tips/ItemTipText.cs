@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// A line of a tip: a name and its value, or one text across the width.
+/// <summary>A line of a tip: a name and its value, or one text across the width.</summary>
 public readonly record struct TipLine(string Name, string Value = "");
 
-/// What a tip says about an item, as sections of lines.
+/// <summary>What a tip says about an item, as sections of lines.</summary>
 public static class ItemTipText
 {
     const string Green = "[03ff21]", Gold = "[FFE27A]";
@@ -12,7 +12,7 @@ public static class ItemTipText
     static readonly string[] s_sources = ["", "系统制造", "合成", "掉落"];
     static readonly int[] s_timedDetails = [1, 3, 4, 9];
 
-    /// An item that is only shown tells how long it would last, an owned one how long it has left, a stored one neither.
+    /// <summary>An item that is only shown tells how long it would last, an owned one how long it has left, a stored one neither.</summary>
     public static List<List<TipLine>> Sections(Item item, ShowGoodTipsType mode, bool showsSource)
     {
         var rerolled = Lines(lines => Item.GetAttrDes(item.RandBaptizeAttribute, lines)).Select(line => line.Name).ToHashSet();
@@ -36,7 +36,7 @@ public static class ItemTipText
         return sections;
     }
 
-    /// Items count their time from 2015. Null for a time that is no date.
+    /// <summary>Items count their time from 2015. Null for a time that is no date.</summary>
     public static DateTime? GetTime(long seconds) =>
         seconds >= 0 && seconds < (DateTimeOffset.MaxValue.AddDays(-2) - s_itemEpoch).TotalSeconds
             ? s_itemEpoch.AddSeconds(seconds).LocalDateTime
@@ -44,7 +44,7 @@ public static class ItemTipText
 
     public static string GetDateTime(long seconds) => $"{GetTime(seconds):yyyy/MM/dd HH:mm:ss}";
 
-    /// What recycling gives in money: the first currency in the item's row of `Equip_recoverDef`.
+    /// <summary>What recycling gives in money: the first currency in the item's row of `Equip_recoverDef`.</summary>
     public static (int Currency, int Amount)? RecycleYield(int itemId) =>
         Array.Find(Cells.Numbers(Equip_recoverDefManager.GetDataByID(itemId)?.m_item_id ?? "", least: 2), entry =>
             entry[0] <= ItemManager.LastCurrency)

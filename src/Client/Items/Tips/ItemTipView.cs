@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// A button at the foot of a tip.
+/// <summary>A button at the foot of a tip.</summary>
 public sealed record TipAction(string Caption, Action Run);
 
-/// One tip: head, scrolling sections and buttons. Its place is the upper left corner, and it is as high as its content.
+/// <summary>One tip: head, scrolling sections and buttons. Its place is the upper left corner, and it is as high as its content.</summary>
 public sealed class ItemTipView : Component
 {
     static readonly string[] s_headColours = ["#D9D4C8", "#5FBD4B", "#3F8FE6", "#A75BE0", "#F2A42C", "#FFD23C", "#E5463C"];
@@ -61,7 +61,7 @@ public sealed class ItemTipView : Component
         marks.Text = isWorn ? $"[03FF21]已装备[-] {trade}".TrimEnd() : trade;
     }
 
-    /// Returns the height of all rows.
+    /// <summary>Returns the height of all rows.</summary>
     int StackRows(List<List<TipLine>> sections)
     {
         int count = 0, y = 0;
@@ -85,7 +85,7 @@ public sealed class ItemTipRow : Component
     [Field] Label value = null!;
     [Field] SceneObject rule = null!;
 
-    /// Returns its height. The value follows a name that reaches into its column.
+    /// <summary>Returns its height. The value follows a name that reaches into its column.</summary>
     public int Show(TipLine line, bool hasRuleAbove)
     {
         bool isLong = line.Value.Length > 0 && caption.Measure(line.Name).X > value.Owner.Position.X;

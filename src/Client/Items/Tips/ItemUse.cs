@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// What using an item leads to: a request, a question first, or a window.
+/// <summary>What using an item leads to: a request, a question first, or a window.</summary>
 public static class ItemUse
 {
     const int TeamDetail = 8, ExperienceDetail = 2, NoSummonsMap = 301, TenThousand = 10_000;
     const int TopLevelText = 902351, NoTeamText = 920301, BatchExperienceText = 30082, SellText = 40022;
     const int WrongMapText = 10162, NoSummonsText = 10163, SafeAreaText = 10165, PaidSummonText = 10155, FreeSummonText = 906301;
 
-    /// The warning under the question whether to sell, by quality.
+    /// <summary>The warning under the question whether to sell, by quality.</summary>
     static readonly int[] s_qualityWarnings = [750001, 750002, 750003, 750004, 750005, 750009, 750010];
 
     public static void Use(Item item)
@@ -38,7 +38,7 @@ public static class ItemUse
             ItemActions.Use(item, count);
     }
 
-    /// Rings and fashion are put on from their own pages.
+    /// <summary>Rings and fashion are put on from their own pages.</summary>
     public static void Wear(Item item)
     {
         if (item.Equipment == (int)EquipPart.MaBiKing)
@@ -58,7 +58,7 @@ public static class ItemUse
             ItemActions.Sell(item, count);
     }
 
-    /// At the top level an experience item is refused in words.
+    /// <summary>At the top level an experience item is refused in words.</summary>
     public static bool RefusesExperience(Item item)
     {
         if (!IsExperience(item) || Helpers.level != Helpers.globalVariable?.m_minLevel)
@@ -67,8 +67,8 @@ public static class ItemUse
         return true;
     }
 
-    /// Opens the window that a row of `GetpathDef` names.
-    /// A recommendation leaves other windows open, and takes the command of a path to the reward hall as the activity to show.
+    /// <summary>Opens the window that a row of `GetpathDef` names. A recommendation leaves other windows open, and takes the command of a
+    /// path to the reward hall as the activity to show.</summary>
     public static void OpenPath(int path, bool isRecommendation = false)
     {
         if (GetpathDefManager.GetDataByID(path) is not { } row)
@@ -92,7 +92,7 @@ public static class ItemUse
 
     static bool IsExperience(Item item) => item is { GetItemType: ITEM_TYPE.NORMAL_ITEM, detailtype: ExperienceDetail };
 
-    /// The bag comes back when that window closes.
+    /// <summary>The bag comes back when that window closes.</summary>
     static void OpenCharacterPage(string tabAndPage)
     {
         UIManager.instance.OpenUI("UICharacter")?.SetCommand(tabAndPage);

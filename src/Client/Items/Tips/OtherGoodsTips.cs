@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// The content of the tip window: the item's tip with its buttons, the worn item's beside it, and the dialog that asks for a count.
+/// <summary>The content of the tip window: the item's tip with its buttons, the worn item's beside it, and
+/// the dialog that asks for a count.</summary>
 public sealed class OtherGoodsTips : UIPanelControl
 {
     const int WearText = 800011, TakeOffText = 800012;
@@ -17,10 +18,10 @@ public sealed class OtherGoodsTips : UIPanelControl
     (int Number, long? Rival) _drawn;
     Action<int>? _counted;
 
-    /// How many of the stack cannot be chosen.
+    /// <summary>How many of the stack cannot be chosen.</summary>
     int _kept;
 
-    /// Puts a link to the item into the chat. The chat sets it.
+    /// <summary>Puts a link to the item into the chat. The chat sets it.</summary>
     public static Action<Item>? ShowInChat { get; set; }
 
     public static void UseItem(Item item) => ItemUse.Use(item);
@@ -42,7 +43,7 @@ public sealed class OtherGoodsTips : UIPanelControl
         ListenLate(UIEventEnum.EquipmentChanged, Follow);
     }
 
-    /// Items are used up, sold, put on and taken off by themselves too, while a tip is open.
+    /// <summary>Items are used up, sold, put on and taken off by themselves too, while a tip is open.</summary>
     void Follow()
     {
         if (_request is not { Mode: ShowGoodTipsType.SHOW_PACKAGE or ShowGoodTipsType.SHOW_EQUIP, Item.ID: var id and not 0 } request)
@@ -63,7 +64,7 @@ public sealed class OtherGoodsTips : UIPanelControl
         }
     }
 
-    /// The worn piece that a carried one would replace.
+    /// <summary>The worn piece that a carried one would replace.</summary>
     static Item? RivalOf(ItemTipRequest request) =>
         request is { Mode: ShowGoodTipsType.SHOW_PACKAGE, Item: { IsEquipment: true, Equipment: var part } }
             ? EquipMents.instance.GetEquipMentItem(part)

@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// What a chest holds, beside the pointer.
+/// <summary>What a chest holds, beside the pointer.</summary>
 [Window]
 public sealed class UIBaoxiangInfo : UIPanelBase<BaoxiangInfo, UIDataInfoBase>
 {
     List<PropData> _contents = [];
     Vector2 _pointer;
 
-    /// A chest without fixed contents opens nothing.
+    /// <summary>A chest without fixed contents opens nothing.</summary>
     public static void Open(int box)
     {
         var contents = PropData.Parse(BoxDefManager.GetDataByID(box)?.m_awardItems ?? "").FindAll(entry => entry.def is not null);
@@ -36,7 +36,7 @@ public sealed class BaoxiangInfo : UIPanelControl
     [Field] Grid grid = null!;
     [Field] BagItem itemSingle = null!;
 
-    /// What the frame needs above and below the rows.
+    /// <summary>What the frame needs above and below the rows.</summary>
     [Field] int marginHeight = 0;
 
     public void Show(List<PropData> contents, Vector2 pointer)

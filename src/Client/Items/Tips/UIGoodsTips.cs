@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// Where the item is whose tip is shown; it decides the buttons.
+/// <summary>Where the item is whose tip is shown; it decides the buttons.</summary>
 public enum ShowGoodTipsType { SHOW_COMPER, SHOW_EQUIP, SHOW_PACKAGE, SHOW_OTHER, SHOW_TRADE, storage }
 
 public sealed record ItemTipRequest(Item Item, ShowGoodTipsType Mode, bool IsOfOtherPlayer, bool ShowsSource, Vector2 Pointer);
 
-/// The tip of every item in the game. It stands beside the pointer, and a click beside it closes it.
+/// <summary>The tip of every item in the game. It stands beside the pointer, and a click beside it closes it.</summary>
 [Window]
 public sealed class UIGoodsTips : UIPanelBase<OtherGoodsTips, UIDataInfoBase>
 {
@@ -33,12 +33,12 @@ public sealed class UIGoodsTips : UIPanelBase<OtherGoodsTips, UIDataInfoBase>
     }
 }
 
-/// Puts a window's part beside the pointer, inside the screen.
+/// <summary>Puts a window's part beside the pointer, inside the screen.</summary>
 static class BesidePointer
 {
     const float Gap = 48, Margin = 12;
 
-    /// The upper left corner, in the units of `window`, for something of that size.
+    /// <summary>The upper left corner, in the units of `window`, for something of that size.</summary>
     public static Vector3 Corner(SceneObject window, Vector2 pointer, Vector2 size)
     {
         var at = window.ToLocal(Ui.ToWorld(pointer));
@@ -53,7 +53,7 @@ static class ItemTipMessages
 {
     const int Found = 0, Gone = 1, GoneText = 760033;
 
-    /// The answer to a click on an item link.
+    /// <summary>The answer to a click on an item link.</summary>
     [MessageHandler]
     static void Processergs2c_item_info(gs2c_item_info message)
     {

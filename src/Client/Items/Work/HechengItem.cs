@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// One recipe: its product, its materials, and the buttons or the condition that hides them.
+/// <summary>One recipe: its product, its materials, and the buttons or the condition that hides them.</summary>
 public abstract class RecipeRow : Component
 {
     const int StarredMaterialText = 90050;
@@ -54,7 +54,7 @@ public abstract class RecipeRow : Component
     }
 }
 
-/// The list layout: once or ten times.
+/// <summary>The list layout: once or ten times.</summary>
 public sealed class HechengItem : RecipeRow
 {
     const string Lacking = "[918989]材料不足";
@@ -71,7 +71,7 @@ public sealed class HechengItem : RecipeRow
     }
 }
 
-/// The row layout: materials joined by plus signs, once only.
+/// <summary>The row layout: materials joined by plus signs, once only.</summary>
 public sealed class HechengItem1 : RecipeRow
 {
     const int SynthesizeText = 10307, LackingText = 10308;

@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// Keeps one effect below its object in a window.
+/// <summary>Keeps one effect below its object in a window.</summary>
 public class EffectHolder : Component
 {
     [Own] public SceneObject? Effect { get => field.Live(); private set; }
 
-    /// Null while the effect is missing or still being downloaded; a later call tries again.
+    /// <summary>Null while the effect is missing or still being downloaded; a later call tries again.</summary>
     public SceneObject? Place(string name)
     {
         Remove();
@@ -21,7 +21,7 @@ public class EffectHolder : Component
     }
 }
 
-/// The short effect with which a window shows a success.
+/// <summary>The short effect with which a window shows a success.</summary>
 public sealed class ResultEffect : EffectHolder
 {
     [Field] string effectName = "";

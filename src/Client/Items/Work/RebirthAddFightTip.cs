@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// After a revival in town: ways to grow stronger at the hero's level.
+/// <summary>After a revival in town: ways to grow stronger at the hero's level.</summary>
 [Window(IsDialog = true)]
 public sealed class RebirthAddFightTip : UIPanelBase<RebirthAddFightTipCtrl, UIDataInfoBase>
 {
     const int MainCity = 1;
 
-    /// The row of the lowest level that the hero has not passed.
+    /// <summary>The row of the lowest level that the hero has not passed.</summary>
     internal static RecomMendDef? Row =>
         RecomMendDefManager.data.Values.Where(row => row.m_level >= Helpers.level).MinBy(row => row.m_level);
 
@@ -22,7 +22,7 @@ public sealed class RebirthAddFightTip : UIPanelBase<RebirthAddFightTipCtrl, UID
 
 public sealed class RebirthAddFightTipCtrl : UIPanelControl
 {
-    /// Who is away from the keyboard goes on with what he did before he fell.
+    /// <summary>Who is away from the keyboard goes on with what he did before he fell.</summary>
     const double IdleSeconds = 15;
 
     [Field] Recommendation first = null!;
@@ -51,7 +51,7 @@ public sealed class RebirthAddFightTipCtrl : UIPanelControl
     }
 }
 
-/// One way to grow stronger; a click leads there.
+/// <summary>One way to grow stronger; a click leads there.</summary>
 public sealed class Recommendation : Component
 {
     [Field] Sprite icon = null!;
@@ -59,7 +59,7 @@ public sealed class Recommendation : Component
 
     string[] _jump = [];
 
-    /// `entry` is "atlas,picture,function"; `jump` is "1,path" or "2,window,command".
+    /// <summary>`entry` is "atlas,picture,function"; `jump` is "1,path" or "2,window,command".</summary>
     public void Show(string entry, string? jump)
     {
         if (entry.Split(',') is not [var atlas, var picture, var function])

@@ -1,22 +1,22 @@
 namespace Willowgate;
 
-/// Ticks by which the player lets a substitute stand in for a missing material.
+/// <summary>Ticks by which the player lets a substitute stand in for a missing material.</summary>
 public sealed class SubstituteTicks : Component
 {
     [Field] List<Toggle> ticks = [];
 
-    /// The replaced items, in the order of the ticks; those ticked since the last drawing come last.
+    /// <summary>The replaced items, in the order of the ticks; those ticked since the last drawing come last.</summary>
     List<int> _chosen = [];
     ReplaceGlodDef[] _offered = [];
 
     public IReadOnlyList<int> Chosen => _chosen;
 
-    /// What follows the content of a request: ";" and the id of each replaced item.
+    /// <summary>What follows the content of a request: ";" and the id of each replaced item.</summary>
     public string Suffix => string.Concat(_chosen.Select(item => $";{item}"));
 
     public void Forget() => _chosen.Clear();
 
-    /// Offers the substitutes of these materials; those that were ticked stay so.
+    /// <summary>Offers the substitutes of these materials; those that were ticked stay so.</summary>
     public void Show(IEnumerable<int> materials)
     {
         _offered = [.. materials.Select(ReplaceGlodDefManager.GetDataByID).OfType<ReplaceGlodDef>().Take(ticks.Count)];

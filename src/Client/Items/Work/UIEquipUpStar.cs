@@ -11,7 +11,7 @@ public sealed class UIEquipUpStar : UIPanelBase<UIEquipUpStarControl, UIDataInfo
     }
 }
 
-/// Raises the stars of a worn piece, one at a time.
+/// <summary>Raises the stars of a worn piece, one at a time.</summary>
 public sealed class UIEquipUpStarControl : WorkPage
 {
     [Field] Sprite star = null!;

@@ -3,10 +3,10 @@ namespace Willowgate;
 [Window(FullScreen = true)]
 public sealed class UIForge : UIPanelBase<UINewForge, UIDataInfoBase>;
 
-/// Rerolls the attributes of a worn piece, and replaces the present ones when the player likes the result.
+/// <summary>Rerolls the attributes of a worn piece, and replaces the present ones when the player likes the result.</summary>
 public sealed class UINewForge : WorkPage
 {
-    /// Where the requests say that the piece is, and the kind of reroll.
+    /// <summary>Where the requests say that the piece is, and the kind of reroll.</summary>
     const int Worn = 2, UsualReroll = 2;
 
     static readonly int[] s_bestValueOrder = [2, 6, 7, 8, 9, 10, 11, 13, 12, 21, 27, 26, 14, 15, 28, 17, 16, 29, 22, 36, 37, 35];
@@ -20,7 +20,7 @@ public sealed class UINewForge : WorkPage
     [Field] SceneObject maxAttrTips = null!;
     [Field] Label maxAttrLabel = null!;
 
-    /// The selected piece has attributes that a replacement would take.
+    /// <summary>The selected piece has attributes that a replacement would take.</summary>
     internal bool IsRerolled => Selected is { RandBaptizeAttribute.Count: > 0 };
 
     protected override WorkRule Rule => WorkRule.Reroll;

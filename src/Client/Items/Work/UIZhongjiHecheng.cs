@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The synthesis window. Its command is the detail type to show.
+/// <summary>The synthesis window. Its command is the detail type to show.</summary>
 [Window(FullScreen = true)]
 public sealed class UIZhongjiHecheng : UINpc
 {
@@ -31,7 +31,7 @@ public sealed class UIZhongjiHecheng : UINpc
     }
 }
 
-/// The folding menus at the left, and the recipes of the chosen detail type.
+/// <summary>The folding menus at the left, and the recipes of the chosen detail type.</summary>
 public sealed class SpecialHecheng : UIPanelControl
 {
     const int RowLayout = 1;
@@ -86,7 +86,7 @@ public sealed class SpecialHecheng : UIPanelControl
     }
 }
 
-/// The menu of one synthesis type, with a button for each of its detail types.
+/// <summary>The menu of one synthesis type, with a button for each of its detail types.</summary>
 public sealed class HechengTypeItem : Component
 {
     [Field] ChoiceButton head = null!;
@@ -108,7 +108,7 @@ public sealed class HechengTypeItem : Component
         detail.Owner.Parent!.Get<Grid>()!.Layout();
     }
 
-    /// The cell has an entry "number,text" for each type, from 1.
+    /// <summary>The cell has an entry "number,text" for each type, from 1.</summary>
     static string NameIn(string? cell, int type) =>
         Cells.Numbers(cell ?? "", least: 2).ElementAtOrDefault(type - 1) is { } entry ? Helpers.Language(entry[1]) : "";
 }

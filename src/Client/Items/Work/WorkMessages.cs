@@ -2,26 +2,26 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// Whether the star-up has succeeded.
+    /// <summary>Whether the star-up has succeeded.</summary>
     public static readonly UIEvent<bool> StarUpResult = new(19015);
     public static readonly UIEvent StarUpShown = new(13027);
 
     public static readonly UIEvent Synthesized = new(21006);
 
-    /// The detail type whose recipes are to be shown.
+    /// <summary>The detail type whose recipes are to be shown.</summary>
     public static readonly UIEvent<int> SynthesisDetailChosen = new(21042);
 
-    /// A folding menu was opened or closed.
+    /// <summary>A folding menu was opened or closed.</summary>
     public static readonly UIEvent MenuFolded = new(90002);
 }
 
 public sealed partial class EventDeleManager
 {
-    /// The attributes, whether they come from a reroll (else from a replacement), and the item's binding.
+    /// <summary>The attributes, whether they come from a reroll (else from a replacement), and the item's binding.</summary>
     public Action<List<properity>, bool, int>? equipBaptizeResultEvent;
 }
 
-/// The results of reroll, star-up and synthesis. They change the item that they name, whether its page is open or not.
+/// <summary>The results of reroll, star-up and synthesis. They change the item that they name, whether its page is open or not.</summary>
 static class WorkMessages
 {
     public static void Register()

@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// What the forge and the star-up page share: the worn pieces, the selected one, its cost, and the ticks for substitutes.
+/// <summary>What the forge and the star-up page share: the worn pieces, the selected one, its
+/// cost, and the ticks for substitutes.</summary>
 public abstract class WorkPage : UIPanelControl
 {
     [Field] UIEquipUpStarLeftItem row = null!;
@@ -14,29 +15,29 @@ public abstract class WorkPage : UIPanelControl
     [Field] SubstituteTicks substitutes = null!;
     [Field] ResultEffect effect = null!;
 
-    /// The text of the rules.
+    /// <summary>The text of the rules.</summary>
     [Field] int rules = 0;
 
-    /// The selection follows the part, whatever is worn there.
+    /// <summary>The selection follows the part, whatever is worn there.</summary>
     int _selectedPart;
 
-    /// Null when nothing that is worn takes this work.
+    /// <summary>Null when nothing that is worn takes this work.</summary>
     protected Item? Selected { get; private set; }
 
-    /// The materials that may be paid with their substitute, in the order in which they were ticked.
+    /// <summary>The materials that may be paid with their substitute, in the order in which they were ticked.</summary>
     protected IReadOnlyList<int> bindSendList => substitutes.Chosen;
 
     protected abstract WorkRule Rule { get; }
 
-    /// The cell that names the rows of `ReplaceGlodDef` to offer.
+    /// <summary>The cell that names the rows of `ReplaceGlodDef` to offer.</summary>
     protected abstract string Substitutes { get; }
 
-    /// When false, a change of another part than the selected one selects anew, as at the opening.
+    /// <summary>When false, a change of another part than the selected one selects anew, as at the opening.</summary>
     protected virtual bool KeepsSelection => true;
 
     protected abstract void Draw(Item item);
 
-    /// The piece to select when the page opens.
+    /// <summary>The piece to select when the page opens.</summary>
     protected virtual Item? FirstChoice(List<Item> pieces) => pieces.FirstOrDefault();
 
     protected override void OnEnabled()
@@ -53,7 +54,7 @@ public abstract class WorkPage : UIPanelControl
             SelectFirstChoice();
     }
 
-    /// The server has answered a request of this page.
+    /// <summary>The server has answered a request of this page.</summary>
     protected void OnResult(bool playsEffect)
     {
         RedrawLate(Draw);
@@ -112,7 +113,7 @@ public abstract class WorkPage : UIPanelControl
     protected void showPlayTips() => UIManager.instance.OpenUI<UIRuleObjTips>().OpenRule(Helpers.Language(rules));
 }
 
-/// A worn piece in the list of a work page.
+/// <summary>A worn piece in the list of a work page.</summary>
 public sealed class UIEquipUpStarLeftItem : Component
 {
     [Field] ItemCell cell = null!;
@@ -133,14 +134,14 @@ public sealed class UIEquipUpStarLeftItem : Component
     void OnClick() => Owner.Above<WorkPage>()!.EquipBtnClick(cell.Item!);
 }
 
-/// One attribute on a work page. A rerolled one also says how it compares with the present value.
+/// <summary>One attribute on a work page. A rerolled one also says how it compares with the present value.</summary>
 public sealed class WorkLine : Component
 {
     public enum Mark { None, Better, Equal, Worse }
 
     [Field] Label text = null!;
 
-    /// In the order of `Mark`; the first has no picture.
+    /// <summary>In the order of `Mark`; the first has no picture.</summary>
     [Field] List<Vector4> colors = [];
     [Field] List<SceneObject> marks = [];
 

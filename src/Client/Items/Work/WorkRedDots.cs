@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Says that a step of some work is affordable, and switches that work's reminder on the main screen.
+/// <summary>Says that a step of some work is affordable, and switches that work's reminder on the main screen.</summary>
 public abstract class WorkRedDot(BottomRemindType reminder) : RedDotBase
 {
-    /// The test alone, whether the function is unlocked or not.
+    /// <summary>The test alone, whether the function is unlocked or not.</summary>
     public abstract bool CheckRedPoint();
 
     public override void AddEvent()
@@ -33,7 +33,7 @@ public sealed class RedDot_EquipUpStar() : WorkRedDot(BottomRemindType.EquipUpSt
 
 public sealed class RedDot_Hechengcheng() : WorkRedDot(BottomRemindType.Hecheng)
 {
-    /// The first detail type with an affordable recipe; 0 when there is none.
+    /// <summary>The first detail type with an affordable recipe; 0 when there is none.</summary>
     public static int HechengType() => SynthesisDefManager.types.Values.SelectMany(details => details).FirstOrDefault(HasAffordableRecipe);
 
     public static bool HasAffordableRecipe(int detailType) =>

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The buttons for changing the role, returning to the login screen and reading the notices.
+/// <summary>The buttons for changing the role, returning to the login screen and reading the notices.</summary>
 public sealed class BottomBtn : Component
 {
     public const string STR_CHANGE_ROLE = "确定要返回角色选择界面吗？", STR_EXITGAME = "确定要返回到游戏登录界面吗？";

@@ -2,17 +2,17 @@ using System.Collections;
 
 namespace Willowgate;
 
-/// Preloads the models of the role screens, one after another, while their scene appears.
+/// <summary>Preloads the models of the role screens, one after another, while their scene appears.</summary>
 public sealed partial class CreateRoleEnterMgr : Component
 {
     const string Folder = "RoleEnter/";
     const float IntervalSeconds = 0.1f;
 
-    /// Entrance templates by career, male first.
+    /// <summary>Entrance templates by career, male first.</summary>
     static readonly string[] s_entrances =
         ["nan_zhanshi_enter", "nv_zhanshi_enter", "nan_fashi_enter", "nv_fashi_enter", "nan_daoshi_enter", "nv_daoshi_enter"];
 
-    /// Inactive until shown. They are destroyed with their parent and then made again.
+    /// <summary>Inactive until shown. They are destroyed with their parent and then made again.</summary>
     static readonly Dictionary<string, SceneObject> s_figures = [];
 
     protected override void OnStart() => Run(ShowPlayerAnimation());
@@ -29,11 +29,11 @@ public sealed partial class CreateRoleEnterMgr : Component
         }
     }
 
-    /// Null for an unknown career.
+    /// <summary>Null for an unknown career.</summary>
     public static SceneObject? Entrance(int career, int sex, SceneObject place) =>
         s_entrances.ElementAtOrDefault((career - 1) * 2 + (sex == 1 ? 0 : 1)) is { } name ? InitPlayer(name, place) : null;
 
-    /// A model that is not loaded yet becomes a child of `place`.
+    /// <summary>A model that is not loaded yet becomes a child of `place`.</summary>
     static SceneObject? InitPlayer(string name, SceneObject place)
     {
         if (s_figures.GetValueOrDefault(name).Live() is { } ready)
@@ -45,7 +45,7 @@ public sealed partial class CreateRoleEnterMgr : Component
     }
 }
 
-/// Plays the clips in `moves` each time the model is shown, and stays in the last one.
+/// <summary>Plays the clips in `moves` each time the model is shown, and stays in the last one.</summary>
 public sealed class RoleEntrance : Component
 {
     const float FadeSeconds = 0.15f;

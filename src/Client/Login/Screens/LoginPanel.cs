@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A login window that raises a broadcast when it is shown and when it is hidden.
+/// <summary>A login window that raises a broadcast when it is shown and when it is hidden.</summary>
 public abstract class LoginPanel<T>(LoginBroadcast shown, LoginBroadcast? hidden = null) : UIPanelBase<T, UIDataInfoBase>
     where T : UIPanelControl, new()
 {

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// The frame of the login and server screens: notices, rules for minors, versions and publisher.
+/// <summary>The frame of the login and server screens: notices, rules for minors, versions and publisher.</summary>
 public sealed class LoginSelete : Component
 {
-    /// The login method: an account of our own.
+    /// <summary>The login method: an account of our own.</summary>
     const int OwnAccount = 1;
 
     [Field] Label m_version = null!;
@@ -24,7 +24,7 @@ public sealed class LoginSelete : Component
     void OpenNonageOnClick() => UIManager.instance.OpenUI<UINonage>();
 }
 
-/// The terms of use and the privacy policy, each on a page above the screen.
+/// <summary>The terms of use and the privacy policy, each on a page above the screen.</summary>
 public sealed class AgreementPanel : Component
 {
     [Field] SceneObject desPanel = null!;
@@ -50,7 +50,7 @@ public sealed class AgreementPanel : Component
     void PrivacyPolicySix() => WebPage.Open(PolicyOf(5));
     void PrivacyPolicySeven() => WebPage.Open(PolicyOf(6));
 
-    /// The terms in the browser; where no page is configured, those in the game.
+    /// <summary>The terms in the browser; where no page is configured, those in the game.</summary>
     void LookAgreement()
     {
         if (Define.AgreementPage.Length > 0)

@@ -3,10 +3,10 @@ using System.Text.Json;
 
 namespace Willowgate;
 
-/// When a server opens, in seconds of Unix time.
+/// <summary>When a server opens, in seconds of Unix time.</summary>
 public readonly record struct OpenServerData(long time, string name);
 
-/// The servers that open soon. Hidden while there are none.
+/// <summary>The servers that open soon. Hidden while there are none.</summary>
 public sealed class OpenServerList : Component
 {
     const float TimeoutSeconds = 30;
@@ -23,7 +23,7 @@ public sealed class OpenServerList : Component
         Flush(Read(call.Text));
     }
 
-    /// Sorted by time. A key that is no 32-bit number of seconds is skipped.
+    /// <summary>Sorted by time. A key that is no 32-bit number of seconds is skipped.</summary>
     internal static List<OpenServerData> Read(string body)
     {
         var list = new List<OpenServerData>();

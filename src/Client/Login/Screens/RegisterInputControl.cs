@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 
 namespace Willowgate;
 
-/// One line of a form: what is typed, and a tick when the form accepts it.
+/// <summary>One line of a form: what is typed, and a tick when the form accepts it.</summary>
 public sealed class RegisterInputControl : Component
 {
     [Field] TextField m_input = null!;
@@ -26,7 +26,7 @@ public sealed class RegisterInputControl : Component
     void Change() => m_changeCallback?.Invoke();
 }
 
-/// The rules for account names and passwords.
+/// <summary>The rules for account names and passwords.</summary>
 static partial class AccountRules
 {
     const int MinLength = 6;
@@ -34,7 +34,7 @@ static partial class AccountRules
     public static bool IsLeague([NoScript] string text) => Pattern().IsMatch(text);
     public static bool IsLongEnough([NoScript] string text) => text.Length >= MinLength;
 
-    /// What the login service gets instead of the password.
+    /// <summary>What the login service gets instead of the password.</summary>
     public static string Digest(string password) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(password)));
 
     [GeneratedRegex(@"^(?=.*[a-zA-Z])(?=.*[0-9]).{6,16}\z")]

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Shows one role's model at a time. A model that arrives after another was requested is destroyed.
+/// <summary>Shows one role's model at a time. A model that arrives after another was requested is destroyed.</summary>
 public sealed class RoleStand : Component
 {
     const int UiLayer = 5;
@@ -9,7 +9,7 @@ public sealed class RoleStand : Component
     bool _isBorrowed;
     int _lastRequest;
 
-    /// The last requested model is shown, or there is none to show.
+    /// <summary>The last requested model is shown, or there is none to show.</summary>
     public bool IsReady { get; private set; }
 
     public async void Show(user_player_data role)
@@ -26,7 +26,7 @@ public sealed class RoleStand : Component
         (_figure, _isBorrowed, IsReady) = (figure, false, true);
     }
 
-    /// Shows a model that is only hidden afterwards, not destroyed.
+    /// <summary>Shows a model that is only hidden afterwards, not destroyed.</summary>
     public void Borrow(SceneObject figure)
     {
         Clear();
@@ -51,10 +51,10 @@ public sealed class RoleStand : Component
     protected override void OnDestroyed() => _lastRequest++;
 }
 
-/// The default model of each career, used while no `IRoleFigure` is registered.
+/// <summary>The default model of each career, used while no `IRoleFigure` is registered.</summary>
 sealed class PlainFigure : IRoleFigure
 {
-    /// Template and portrait by career, female first.
+    /// <summary>Template and portrait by career, female first.</summary>
     static readonly (string Figure, string Head)[] s_looks =
     [
         ("FS02_LV01_BuYi010", "warrior_woman_1"), ("L01_ZS_M_neiyi012", "warrior_man_1"),

@@ -3,7 +3,7 @@ namespace Willowgate;
 [Window(Template = "NetworkTimeout", Band = WindowBand.Dialog)]
 public sealed class UINetworkTimeout : UIPanelBase<NetworkTimeout, UIDataInfoBase>;
 
-/// Shown when a wait takes long; closes when the wait ends.
+/// <summary>Shown when a wait takes long; closes when the wait ends.</summary>
 public sealed class NetworkTimeout : UIPanelControl
 {
     protected override void OnFrame()
@@ -14,7 +14,7 @@ public sealed class NetworkTimeout : UIPanelControl
 
     void Button1() => IPlatformServices.Current.Quit();
 
-    /// Before the first login screen, the start-up retries by itself.
+    /// <summary>Before the first login screen, the start-up retries by itself.</summary>
     void Button2()
     {
         CloseUI();
@@ -27,7 +27,7 @@ public sealed class NetworkTimeout : UIPanelControl
 [Window(FullScreen = true)]
 public sealed class UIGameStartTip : UIPanelBase<GameStartTip, UIDataInfoBase>;
 
-/// Greets a new role, once.
+/// <summary>Greets a new role, once.</summary>
 public sealed class GameStartTip : UIPanelControl
 {
     const string Key = "UIGameStartTipIDs";

@@ -3,7 +3,7 @@ namespace Willowgate;
 [Window(Ready = nameof(UIEventEnum.ClearAccountForms), Shown = nameof(UIEventEnum.ClearAccountForms))]
 public sealed class UIAccountCancellation : UIPanelBase<UIAccountCancellationControl, UIDataInfoBase>;
 
-/// Deleting an account takes its name and password once more.
+/// <summary>Deleting an account takes its name and password once more.</summary>
 public sealed class UIAccountCancellationControl : UIPanelControl
 {
     [Field] RegisterInputControl m_name = null!;

@@ -3,7 +3,7 @@ namespace Willowgate;
 [Window(FullScreen = true)]
 public sealed class UIChoiceRole() : LoginPanel<ChoiceRole>(LoginBroadcast.Choie_Init, LoginBroadcast.Choie_Hide);
 
-/// The account's roles on this server, one of them as a figure.
+/// <summary>The account's roles on this server, one of them as a figure.</summary>
 public sealed class ChoiceRole : UIPanelControl
 {
     const int Slots = 4;
@@ -29,7 +29,7 @@ public sealed class ChoiceRole : UIPanelControl
         txtTip.Active = false;
     }
 
-    /// A role that has just been made is chosen, else the one chosen so far, the one played last, or the first.
+    /// <summary>A role that has just been made is chosen, else the one chosen so far, the one played last, or the first.</summary>
     void Init()
     {
         var roles = ChoiceRoleData.instance;
@@ -82,7 +82,7 @@ public sealed class ChoiceRole : UIPanelControl
         }
     }
 
-    /// The model is still loading.
+    /// <summary>The model is still loading.</summary>
     void OpenTip()
     {
         txtTip.Active = true;
@@ -115,7 +115,7 @@ public sealed class ChoiceRole : UIPanelControl
     void BackOnClick() => LoginFlow.Leave(LoginGoal.Servers, "");
 }
 
-/// A slot of the role list, filled or empty.
+/// <summary>A slot of the role list, filled or empty.</summary>
 public sealed class RoleItem : Component
 {
     [Field] SceneObject noRole = null!;
@@ -146,7 +146,7 @@ public sealed class RoleItem : Component
 
     public void Select(bool isChosen) => m_roleDisabled.Active = isChosen;
 
-    /// A double click enters the world; an empty slot leads to role creation.
+    /// <summary>A double click enters the world; an empty slot leads to role creation.</summary>
     void ButtonOnClick()
     {
         var page = Owner.Above<ChoiceRole>()!;

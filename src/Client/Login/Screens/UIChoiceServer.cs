@@ -3,7 +3,7 @@ namespace Willowgate;
 [Window(FullScreen = true, HasFooter = true)]
 public sealed class UIChoiceServer() : LoginPanel<ChoiceServer>(LoginBroadcast.ChoiceServer_Init);
 
-/// All servers by area. Those on which the account has a role form the first area.
+/// <summary>All servers by area. Those on which the account has a role form the first area.</summary>
 public sealed class ChoiceServer : UIPanelControl
 {
     const int OwnServersText = 10114;
@@ -47,7 +47,7 @@ public sealed class ChoiceServer : UIPanelControl
         m_serverPanel.ToStart();
     }
 
-    /// Without an answer the area is shown as it was last known.
+    /// <summary>Without an answer the area is shown as it was last known.</summary>
     internal async void RefreshAndSelect(ServerAreaItem chosen)
     {
         string name = _requestedArea = ServerDataManager.instance.ChoiceAreaName = chosen.areaName;

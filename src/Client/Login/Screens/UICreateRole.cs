@@ -3,7 +3,7 @@ namespace Willowgate;
 [Window(FullScreen = true)]
 public sealed class UICreateRole() : LoginPanel<CreateRole>(LoginBroadcast.Create_Init);
 
-/// A new role: career, sex and name.
+/// <summary>A new role: career, sex and name.</summary>
 public sealed class CreateRole : UIPanelControl
 {
     const int SurnamesText = 20009, GivenNamesText = 20010, MaxNameTries = 20, MaxNameLength = 7;
@@ -69,7 +69,7 @@ public sealed class CreateRole : UIPanelControl
             m_ModelTran.Borrow(figure);
     }
 
-    /// Retries until the name has no forbidden word.
+    /// <summary>Retries until the name has no forbidden word.</summary>
     void RandomNameOnClick()
     {
         for (int tries = 0; tries < MaxNameTries && (tries == 0 || CheckKeyword(m_input.Value)); tries++)
@@ -107,7 +107,7 @@ public sealed class CreateRole : UIPanelControl
     void BackOnClick() => GameStateMachine.instance.NextState(new GS_ChoieRole());
 }
 
-/// The button of one career.
+/// <summary>The button of one career.</summary>
 public sealed class CareerItem : Component
 {
     public int m_career = 1;

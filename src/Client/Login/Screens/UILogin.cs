@@ -3,7 +3,8 @@ namespace Willowgate;
 [Window(FullScreen = true, HasFooter = true)]
 public sealed class UILogin : UIPanelBase<Login, UIDataInfoBase>
 {
-    /// While a worker reads this screen, a frame builds the window of short lines; both in one frame would take too long.
+    /// <summary>While a worker reads this screen, a frame builds the window of short lines; both
+    /// in one frame would take too long.</summary>
     protected override void OnStart()
     {
         base.OnStart();
@@ -12,10 +13,11 @@ public sealed class UILogin : UIPanelBase<Login, UIDataInfoBase>
     }
 }
 
-/// The login form, with guest login and registration.
+/// <summary>The login form, with guest login and registration.</summary>
 public sealed class Login : UIPanelControl
 {
-    /// The list of saved accounts: what it has around its rows, the height at which it covers the login button whole, and that of six rows.
+    /// <summary>The list of saved accounts: what it has around its rows, the height at which it covers the login
+    /// button whole, and that of six rows.</summary>
     const int ListRim = 24, LeastList = 242, MostList = 432;
 
     const string AgreementKey = "curAgreementToggle";
@@ -32,10 +34,10 @@ public sealed class Login : UIPanelControl
     [Field] SceneObject changePwd = null!;
     [Field] SceneObject recoverPwd = null!;
 
-    /// The server has something to announce.
+    /// <summary>The server has something to announce.</summary>
     public static bool m_needOpenNotice;
 
-    /// The saved account is logging in automatically, so the notices wait for the next screen.
+    /// <summary>The saved account is logging in automatically, so the notices wait for the next screen.</summary>
     public static bool isSkipLogin;
 
     protected override void OnCreated()
@@ -70,7 +72,7 @@ public sealed class Login : UIPanelControl
         UIManager.instance.OpenUI<UINotice>();
     }
 
-    /// A saved account is logged in; without one the notices open.
+    /// <summary>A saved account is logged in; without one the notices open.</summary>
     void OnFirstShow()
     {
         if (m_account.Value.Length > 0 && m_password.Value.Length > 0)
@@ -94,7 +96,7 @@ public sealed class Login : UIPanelControl
         m_password.Value = saved.Password;
     }
 
-    /// Shows a reminder when the terms are not accepted.
+    /// <summary>Shows a reminder when the terms are not accepted.</summary>
     bool HasAgreed()
     {
         if (isPrivacy.Value)
@@ -160,7 +162,7 @@ public sealed class Login : UIPanelControl
     void updateOnclick() => WebPage.Open(Define.ChangePasswordPage);
     void recoverOnclick() => WebPage.Open(Define.RecoverPasswordPage);
 
-    /// The account that was added last comes first.
+    /// <summary>The account that was added last comes first.</summary>
     internal void OnChangeAcountClick()
     {
         var accounts = LocallySaveFile.instance.AccList;
@@ -180,7 +182,7 @@ public sealed class Login : UIPanelControl
     }
 }
 
-/// A row of the list of saved accounts.
+/// <summary>A row of the list of saved accounts.</summary>
 public sealed class AcountItem : Component
 {
     [Field] Label acountTxt = null!;

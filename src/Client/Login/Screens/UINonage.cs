@@ -3,7 +3,7 @@ namespace Willowgate;
 [Window]
 public sealed class UINonage : UIPanelBase<NonagePage, UIDataInfoBase>;
 
-/// The rules for players under age.
+/// <summary>The rules for players under age.</summary>
 public sealed class NonagePage : UIPanelControl
 {
     const int FirstText = 10312, LastText = 10315;

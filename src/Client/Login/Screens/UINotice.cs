@@ -3,7 +3,7 @@ namespace Willowgate;
 [Window]
 public sealed class UINotice : UIPanelBase<Notice, UIDataInfoBase>;
 
-/// The announcements: titles on the left, the chosen one on the right.
+/// <summary>The announcements: titles on the left, the chosen one on the right.</summary>
 public sealed class Notice : UIPanelControl
 {
     [Field] NoticeItem item = null!;

@@ -5,7 +5,7 @@ public sealed class UIPrivacyPolicy : UIPanelBase<PrivacyPage, UIDataInfoBase>
 {
     static TaskCompletionSource<bool>? s_answer;
 
-    /// True when the player accepts.
+    /// <summary>True when the player accepts.</summary>
     public static Task<bool> Ask()
     {
         s_answer = new(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -20,7 +20,7 @@ public sealed class UIPrivacyPolicy : UIPanelBase<PrivacyPage, UIDataInfoBase>
     }
 }
 
-/// The privacy consent, asked before anything is downloaded.
+/// <summary>The privacy consent, asked before anything is downloaded.</summary>
 public sealed class PrivacyPage : UIPanelControl
 {
     void OpenStoragePermission() => UIPrivacyPolicy.Answer(true);

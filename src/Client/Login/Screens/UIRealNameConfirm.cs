@@ -6,7 +6,8 @@ namespace Willowgate;
 [Window]
 public sealed class UIRealNameConfirm : UIPanelBase<RealNamePage, UIDataInfoBase>;
 
-/// Name and identity number of the player. They go to the service that confirms them or, in the world, to the game server.
+/// <summary>Name and identity number of the player. They go to the service that confirms them or,
+/// in the world, to the game server.</summary>
 public sealed class RealNamePage : UIPanelControl
 {
     const char Separator = ';';
@@ -41,7 +42,7 @@ public sealed class RealNamePage : UIPanelControl
         ShowResult(ReadCode(reply));
     }
 
-    /// "0" confirmed, "1" not yet, all else is a refusal.
+    /// <summary>"0" confirmed, "1" not yet, all else is a refusal.</summary>
     void ShowResult(string code)
     {
         Log.Info($"认证反馈 = {code}");

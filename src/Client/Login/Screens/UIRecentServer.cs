@@ -3,13 +3,13 @@ namespace Willowgate;
 [Window(FullScreen = true, HasFooter = true)]
 public sealed class UIRecentServer() : LoginPanel<RecentServer>(LoginBroadcast.RecentServer_Init);
 
-/// The server that the player is about to enter.
+/// <summary>The server that the player is about to enter.</summary>
 public sealed class RecentServer : UIPanelControl
 {
     const string AgreementKey = "curGouToggle";
     const int NameText = 760022, Closed = 100;
 
-    /// Icon and text by server state; any other state has the busy icon and no text.
+    /// <summary>Icon and text by server state; any other state has the busy icon and no text.</summary>
     static readonly Dictionary<int, (string Sign, int Text)> s_states = new()
     {
         [0] = ("changtong_icon", 930105), [1] = ("baoman_icon", 930106), [10] = ("baoman_icon", 930107),
@@ -75,7 +75,7 @@ public sealed class RecentServer : UIPanelControl
         LoginFlow.ShowLogin();
     }
 
-    /// Kept for the builds of distributors, which begin with the last choice; here the terms are ticked at each start.
+    /// <summary>Kept for the builds of distributors, which begin with the last choice; here the terms are ticked at each start.</summary>
     void Agreement()
     {
         Prefs.Set(AgreementKey, m_gou.Value ? "true" : "false");

@@ -3,7 +3,7 @@ namespace Willowgate;
 [Window(Ready = nameof(UIEventEnum.ClearAccountForms), Shown = nameof(UIEventEnum.ClearAccountForms))]
 public sealed class UIRegister : UIPanelBase<UIRegisterControl, UIDataInfoBase>;
 
-/// A new account: its name, its password twice, and a recovery password.
+/// <summary>A new account: its name, its password twice, and a recovery password.</summary>
 public sealed class UIRegisterControl : UIPanelControl
 {
     [Field] RegisterInputControl m_name = null!;

@@ -2,7 +2,7 @@ namespace Willowgate;
 
 static class WebPage
 {
-    /// Opens the page in the browser. When none starts, the player gets the address on the clipboard.
+    /// <summary>Opens the page in the browser. When none starts, the player gets the address on the clipboard.</summary>
     public static void Open(string url)
     {
         if (Device.OpenUrl(url))

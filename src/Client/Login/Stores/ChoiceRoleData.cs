@@ -2,7 +2,7 @@ namespace Willowgate;
 
 public sealed record RoleItemData(user_player_data m_msg);
 
-/// The account's roles on the chosen server, the one in use, and its reconnect key.
+/// <summary>The account's roles on the chosen server, the one in use, and its reconnect key.</summary>
 public sealed class ChoiceRoleData : SingleInstance<ChoiceRoleData>
 {
     public const long NoKey = (long)ReconnectKey.None;
@@ -10,17 +10,17 @@ public sealed class ChoiceRoleData : SingleInstance<ChoiceRoleData>
     readonly List<RoleItemData> m_data = [];
     bool m_isCreate;
 
-    /// The reconnect key; valid for one reconnect.
+    /// <summary>The reconnect key; valid for one reconnect.</summary>
     [NoScript] public long useKey { get; set; } = NoKey;
 
     public long usePlayerId { get; set; }
 
-    /// Set by a reconnect, until the hero's next conditions have come.
+    /// <summary>Set by a reconnect, until the hero's next conditions have come.</summary>
     public bool b { get; set; }
 
     public int Count => m_data.Count;
 
-    /// -1 when it is not in the list.
+    /// <summary>-1 when it is not in the list.</summary>
     public int IndexOf(long role) => m_data.FindIndex(known => known.m_msg.player_id == role);
 
     public RoleItemData? Get(int index) => m_data.ElementAtOrDefault(index);
@@ -39,7 +39,7 @@ public sealed class ChoiceRoleData : SingleInstance<ChoiceRoleData>
         m_isCreate = true;
     }
 
-    /// Whether a role was made since the last call.
+    /// <summary>Whether a role was made since the last call.</summary>
     public bool IsCreate()
     {
         bool isCreate = m_isCreate;

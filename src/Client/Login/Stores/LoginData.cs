@@ -1,21 +1,21 @@
 namespace Willowgate;
 
-/// The account in use, and the one that was made last. In memory only.
+/// <summary>The account in use, and the one that was made last. In memory only.</summary>
 public sealed class LoginData : SingleInstance<LoginData>
 {
     public string m_account = "", m_registerAccount = "";
 
     [NoScript] public string m_password = "", m_registerPassword = "";
 
-    /// The player's real name is confirmed.
+    /// <summary>The player's real name is confirmed.</summary>
     public bool _isRealNameConfirm;
     public bool _isGetRealNameReward;
     public bool m_tourist;
 
-    /// The game server that was entered last offers its rankings.
+    /// <summary>The game server that was entered last offers its rankings.</summary>
     public bool IsRankingOpen;
 
-    /// The id of the most recently created account.
+    /// <summary>The id of the most recently created account.</summary>
     public long UserId;
 
     public string account { get => m_account; set => m_account = value; }

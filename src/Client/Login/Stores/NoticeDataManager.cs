@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Willowgate;
 
-/// An announcement. `state`: 1 hot, 2 new.
+/// <summary>An announcement. `state`: 1 hot, 2 new.</summary>
 public sealed record NoticeData(
     [property: JsonPropertyName("sort")] int sort,
     [property: JsonPropertyName("title")] string title = "",
@@ -11,17 +11,17 @@ public sealed record NoticeData(
 
 public sealed record ResponseNotice([property: JsonPropertyName("list")] List<NoticeData> list);
 
-/// The announcements, in their order.
+/// <summary>The announcements, in their order.</summary>
 public sealed class NoticeDataManager : SingleInstance<NoticeDataManager>
 {
     const float TimeoutSeconds = 30;
 
     public List<NoticeData> notice { get; } = [];
 
-    /// They have not yet opened automatically in this run.
+    /// <summary>They have not yet opened automatically in this run.</summary>
     public bool m_first = true;
 
-    /// Downloads them again. The list stays when the answer is missing or unreadable.
+    /// <summary>Downloads them again. The list stays when the answer is missing or unreadable.</summary>
     public async Task<bool> Fetch()
     {
         if (Define.NoticeUrl.Length == 0 || await Http.Get(Define.NoticeUrl, TimeoutSeconds) is not { Ok: true } call)

@@ -1,25 +1,25 @@
 namespace Willowgate;
 
-/// A game server, and the best role that the account has there.
+/// <summary>A game server, and the best role that the account has there.</summary>
 public sealed class ServerData(gameserverinfo info)
 {
     public int id => info.id;
     public string name => info.name;
 
-    /// 0 free, 1 busy, 10 and 1000 full, 100 closed.
+    /// <summary>0 free, 1 busy, 10 and 1000 full, 100 closed.</summary>
     public int state => info.status;
     public string description => info.desc;
     public bool isExist => info.is_exist > 0;
     public int career => info.career;
     public int sex => info.sex;
 
-    /// 0 without a role.
+    /// <summary>0 without a role.</summary>
     public int level => info.level;
     public string playerName => info.player_name;
     public bool isNew => info.is_new > 0;
     public string areaName => info.region_name;
 
-    /// A name may begin with a code: "S1,Dragon".
+    /// <summary>A name may begin with a code: "S1,Dragon".</summary>
     public (string Code, string Name) Parts
     {
         get
@@ -30,29 +30,29 @@ public sealed class ServerData(gameserverinfo info)
     }
 }
 
-/// The game servers by area, the newest first, and the one to enter.
+/// <summary>The game servers by area, the newest first, and the one to enter.</summary>
 public sealed class ServerDataManager : SingleInstance<ServerDataManager>
 {
     readonly Dictionary<string, List<ServerData>> m_servers = [];
 
-    /// Areas in the order of the login server.
+    /// <summary>Areas in the order of the login server.</summary>
     public IReadOnlyDictionary<string, List<ServerData>> servers => m_servers;
 
-    /// Where the account has a role.
+    /// <summary>Where the account has a role.</summary>
     public List<ServerData> yetRoleServers { get; } = [];
 
     public ServerData? choiceServer { get; set; }
 
-    /// The server on which the account played last.
+    /// <summary>The server on which the account played last.</summary>
     public ServerData? resentlyServer { get; set; }
 
-    /// The address and the login sign of the chosen server. Only from accepted replies.
+    /// <summary>The address and the login sign of the chosen server. Only from accepted replies.</summary>
     public ls2c_sel_gameserver_ret? ipPort { get; private set; }
 
-    /// Which area the list shows first: empty = the player's own servers, or the newest.
+    /// <summary>Which area the list shows first: empty = the player's own servers, or the newest.</summary>
     public string ChoiceAreaName { get; set; } = "";
 
-    /// The whole list. With `keepsChoice` the player's pick stays unless that server is gone.
+    /// <summary>The whole list. With `keepsChoice` the player's pick stays unless that server is gone.</summary>
     public void Init(ls2c_gameserverlist_ret reply, bool keepsChoice = false)
     {
         int picked = keepsChoice ? choiceServer?.id ?? 0 : 0;
@@ -62,7 +62,7 @@ public sealed class ServerDataManager : SingleInstance<ServerDataManager>
         choiceServer = Find(picked) ?? (yetRoleServers.Count > 0 ? resentlyServer : GetMaxSeverId());
     }
 
-    /// Replaces the areas that the reply names. The chosen server may have closed meanwhile.
+    /// <summary>Replaces the areas that the reply names. The chosen server may have closed meanwhile.</summary>
     public void Merge(ls2c_gameserverlist_ret reply)
     {
         foreach (var area in reply.game_servers.GroupBy(static info => info.region_name))

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Counts 3, 2, 1 before each fight in the arena, and before a revival by the ring.
+/// <summary>Counts 3, 2, 1 before each fight in the arena, and before a revival by the ring.</summary>
 public sealed class ArenaStart : Component
 {
     const int Seconds = 3, Sound = 4015;

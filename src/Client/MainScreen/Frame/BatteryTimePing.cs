@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// The battery, the local clock and the quality of the connection.
+/// <summary>The battery, the local clock and the quality of the connection.</summary>
 public sealed class BatteryTimePing : Component
 {
     const float BatterySeconds = 300;
 
-    /// A bar is lost for each so many milliseconds of the round trip.
+    /// <summary>A bar is lost for each so many milliseconds of the round trip.</summary>
     const int MillisecondsPerBar = 80;
 
     static readonly Vector4 s_red = new(1, 0, 0, 1), s_yellow = new(1, 0.92f, 0.016f, 1), s_green = new(0, 1, 0, 1);
@@ -16,7 +16,7 @@ public sealed class BatteryTimePing : Component
 
     Drawn<int> _minute;
 
-    /// A device without a battery shows a full one.
+    /// <summary>A device without a battery shows a full one.</summary>
     internal static int Percent => Device.Battery is >= 0 and var level ? (int)(level * 100) : 100;
 
     protected override void OnCreated()

@@ -4,11 +4,11 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// bool: the first-recharge button glints, or no longer.
+    /// <summary>bool: the first-recharge button glints, or no longer.</summary>
     public static readonly UIEvent<bool> FirstPayEffect = new(13029);
 }
 
-/// The player's frame: portrait, name, level, VIP level, power, and the chooser of the PK mode.
+/// <summary>The player's frame: portrait, name, level, VIP level, power, and the chooser of the PK mode.</summary>
 public sealed class MainHeadInfo : Component
 {
     const int LevelUpSound = 2000, ClickSound = 4001, FirstPayLevel = 40;
@@ -102,7 +102,7 @@ public sealed class MainHeadInfo : Component
             m_stateChose.Active = !m_stateChose.Active;
     }
 
-    /// The frame shows the new mode when the server has confirmed it.
+    /// <summary>The frame shows the new mode when the server has confirmed it.</summary>
     void StateChoseModel(int mode)
     {
         if (mode == Helpers.PlayerInfo.m_pkState)

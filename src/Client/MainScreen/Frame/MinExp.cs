@@ -2,7 +2,7 @@ using static Willowgate.CommonEnum;
 
 namespace Willowgate;
 
-/// The experience bar with its messages, the cut attribute, and the status line of some maps.
+/// <summary>The experience bar with its messages, the cut attribute, and the status line of some maps.</summary>
 public sealed class MinExp : Component
 {
     const int MonsterReason = 11, SilentReason = 13, BonusAttribute = 19, CutAttribute = 55, GainText = 800016;

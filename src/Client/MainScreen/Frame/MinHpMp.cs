@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The hero's health and mana, and the warning of low health.
+/// <summary>The hero's health and mana, and the warning of low health.</summary>
 public sealed class MinHpMp : Component
 {
     const int SafePercent = 31;
@@ -29,7 +29,7 @@ public sealed class MinHpMp : Component
         hpworning.Active = hero.m_maxHP > 0 && hero.m_HP * 100L / hero.m_maxHP < SafePercent;
     }
 
-    /// A gain floats over the hero's head.
+    /// <summary>A gain floats over the hero's head.</summary>
     void ChangeHpInfo(int now, int max, long id)
     {
         if (id != Helpers.PlayerInfo.m_ID)

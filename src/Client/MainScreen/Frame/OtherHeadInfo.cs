@@ -2,11 +2,12 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// The server names the player who owns the selected monster.
+    /// <summary>The server names the player who owns the selected monster.</summary>
     public static readonly UIEvent<gs2c_monster_belong> MonsterBelong = new(40012);
 }
 
-/// The target's frame, and the ring on the ground under it: gold under an NPC, red under any other unit. Bosses bring their own.
+/// <summary>The target's frame, and the ring on the ground under it: gold under an NPC, red under any
+/// other unit. Bosses bring their own.</summary>
 public sealed class OtherHeadInfo : Component
 {
     const int OwnerText = 10070147, OwnerAwayText = 70880;
@@ -21,7 +22,7 @@ public sealed class OtherHeadInfo : Component
     SceneObject? _ring;
     gs2c_monster_belong? curInfo;
 
-    /// The number of health bars; 0 for all but monsters.
+    /// <summary>The number of health bars; 0 for all but monsters.</summary>
     int curBossType;
     Drawn<(string, string, int)> _face;
     Drawn<(int, int, int)> _health;
@@ -29,7 +30,7 @@ public sealed class OtherHeadInfo : Component
 
     public static void TradeRequire(long player) => GatewayClient.Inst.Send(new c2gs_trade_require { player_id = player });
 
-    /// How many bars are left, and how full the top one is.
+    /// <summary>How many bars are left, and how full the top one is.</summary>
     internal static (int Bars, float Fill) BarsOf(int health, int max, int bars)
     {
         if (max <= 0 || bars < 1)
@@ -83,7 +84,7 @@ public sealed class OtherHeadInfo : Component
             NpcOperations.Send(NpcOperation.AskMonsterOwner, unit.m_info.m_ID);
     }
 
-    /// Under the bar that drains lies the next one, in another colour.
+    /// <summary>Under the bar that drains lies the next one, in another colour.</summary>
     void ShowHealth(int health, int max)
     {
         var (bars, fill) = BarsOf(health, max, curBossType);

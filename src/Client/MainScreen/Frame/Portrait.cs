@@ -2,7 +2,7 @@ namespace Willowgate;
 
 static class Portrait
 {
-    /// The face of the figure that the unit wears, else a plain one of its sex.
+    /// <summary>The face of the figure that the unit wears, else a plain one of its sex.</summary>
     public static void Show(Sprite sprite, GameCharacterInfo unit)
     {
         var heads = Assets.Load<Atlas>("Heads");

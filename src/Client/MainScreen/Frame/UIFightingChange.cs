@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Shows a change of power above all windows.
+/// <summary>Shows a change of power above all windows.</summary>
 [Window(Template = Name, Band = WindowBand.Notice, Keep = true)]
 public sealed class UIFightingChange : UIPanelBase<FightingChange, UIDataInfoBase>
 {
@@ -21,7 +21,7 @@ public sealed class UIFightingChange : UIPanelBase<FightingChange, UIDataInfoBas
     }
 }
 
-/// Rolls the number from the old power to the new one, holds it, and closes its window.
+/// <summary>Rolls the number from the old power to the new one, holds it, and closes its window.</summary>
 public sealed class FightingChange : UIPanelControl
 {
     const int Steps = 15;

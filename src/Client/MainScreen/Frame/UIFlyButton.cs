@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The shoe beside the auto-walk sign: flies to the end of the route.
+/// <summary>The shoe beside the auto-walk sign: flies to the end of the route.</summary>
 public sealed class UIFlyButton : Component
 {
     const int FlySound = 4032;
@@ -11,10 +11,10 @@ public sealed class UIFlyButton : Component
 
     static AutoRealize Auto => AutoRealize.instance;
 
-    /// Only a route to something that the server knows can be flown, and none in the castle war.
+    /// <summary>Only a route to something that the server knows can be flown, and none in the castle war.</summary>
     static bool IsUsable => (Auto.UseType != 0 || Auto.UseId != 0) && IMapRules.Current.Type != Map_Type.SandCityWar;
 
-    /// From a VIP level or a level on, no shoe is needed.
+    /// <summary>From a VIP level or a level on, no shoe is needed.</summary>
     static bool IsFree => Helpers.globalVariable?.m_flyshoe.Split(',', ';') is [var vip, var level]
         && (Helpers.playerData.m_vipLevel >= NumberOf(vip) || Helpers.level >= NumberOf(level));
 

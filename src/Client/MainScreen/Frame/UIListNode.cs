@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The list of gestures.
+/// <summary>The list of gestures.</summary>
 public sealed class UIListNode : Component
 {
     [Field] ActionItem m_node = null!;

@@ -1,20 +1,20 @@
 namespace Willowgate;
 
-/// The main screen. It outlives heroes and is hidden under every full window, so its parts hold no hero and redraw from the stores
-/// when shown.
+/// <summary>The main screen. It outlives heroes and is hidden under every full window, so its parts hold no hero and
+/// redraw from the stores when shown.</summary>
 [Window(Band = WindowBand.Hud, Keep = true)]
 public sealed class UIMain : UIPanelBase<MainScreenView, UIDataInfoBase>
 {
     ControlKey? Joystick => m_meshController?.m_controlKey;
 
-    /// The offset of the joystick's knob; zero while it is not held.
+    /// <summary>The offset of the joystick's knob; zero while it is not held.</summary>
     public Vector3 GetRemoteSensingKey() => Joystick?.GetRemoteSensingKey ?? default;
 
     public bool GetIsManual() => Joystick?.GetIsManual ?? false;
     public bool GetIsManualEnd() => Joystick?.GetIsManualEnd ?? true;
 }
 
-/// The root of the main screen's template.
+/// <summary>The root of the main screen's template.</summary>
 public sealed class MainScreenView : UIPanelControl
 {
     public ControlKey m_controlKey = null!;

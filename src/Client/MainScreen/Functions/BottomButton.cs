@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// The menu button: the menu slides in, and the skill bar makes room.
+/// <summary>The menu button: the menu slides in, and the skill bar makes room.</summary>
 public sealed class BottomButton : Component
 {
-    /// Units around the menu's buttons.
+    /// <summary>Units around the menu's buttons.</summary>
     const int Margin = 8;
 
     [Field] Tween menuTween = null!, groundTween = null!, skillTween = null!;
@@ -39,10 +39,10 @@ public sealed class BottomButton : Component
         ground.Height = rows * (int)Math.Abs(menu.CellHeight) + Margin;
     }
 
-    /// For buttons of features that are not open yet.
+    /// <summary>For buttons of features that are not open yet.</summary>
     public void OtherBtnCallBack() => UIMessageNew.AddString("功能暂未开放,敬请期待...");
 
-    /// Turns the target the other way than last time.
+    /// <summary>Turns the target the other way than last time.</summary>
     public void ResetTweenRotate(SceneObject target)
     {
         if (target.Get<Tween>() is { Of: TweenOf.Angles } turn)

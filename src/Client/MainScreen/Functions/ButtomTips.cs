@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// The row of reminders above the chat, and the strip of a team request.
+/// <summary>The row of reminders above the chat, and the strip of a team request.</summary>
 public sealed class ButtomTips : Component
 {
     const int TeamSeconds = 10;
 
-    /// While the row is folded, a counter stands for the reminders after these.
+    /// <summary>While the row is folded, a counter stands for the reminders after these.</summary>
     const int MostWhileFolded = 4;
 
     const string invite1 = "[F5E37E]{0}[-]向你发送了组队邀请", invite2 = "[F5E37E]{0}[-]申请加入你的队伍";
@@ -46,7 +46,7 @@ public sealed class ButtomTips : Component
 
     protected override void OnEnabled() => RefRemind(BottomRemindType.Team, Store.Due.Contains(BottomRemindType.Team));
 
-    /// A window may lie over the strip, and without a connection it cannot be answered: it waits until that is over.
+    /// <summary>A window may lie over the strip, and without a connection it cannot be answered: it waits until that is over.</summary>
     protected override void OnLate()
     {
         if (_teamTask.Left is > 0 and < TeamSeconds && (UIManager.instance.Room != NoticeRoom.Free || ClientSession.IsRestoring))
@@ -99,7 +99,7 @@ public sealed class ButtomTips : Component
     void AgreeTeamInvite() => Answer(UIEventEnum.AgreeTeamInvite, UIEventEnum.AgreeTeamApply);
     void RefuseTeamInvite() => Answer(UIEventEnum.RefuseTeamInvite, UIEventEnum.RefuseTeamApply);
 
-    /// The strip closes first: the answer may bring the next request.
+    /// <summary>The strip closes first: the answer may bring the next request.</summary>
     void Answer(UIEvent<long> toInvitation, UIEvent<long> toApplication)
     {
         if (Store.TeamRequest is not { } request)

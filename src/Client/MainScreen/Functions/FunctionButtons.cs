@@ -1,29 +1,29 @@
 namespace Willowgate;
 
-/// One button of the main screen, by its name in the template. It is hidden while its window does not exist.
+/// <summary>One button of the main screen, by its name in the template. It is hidden while its window does not exist.</summary>
 sealed record FunctionButton(string Name)
 {
     public string Window { get; init; } = Name;
 
-    /// What a click does; null opens the window.
+    /// <summary>What a click does; null opens the window.</summary>
     public Action? Open { get; init; }
 
-    /// Besides its row in `UnlockTipsDef`; null is always.
+    /// <summary>Besides its row in `UnlockTipsDef`; null is always.</summary>
     public Func<bool>? IsShown { get; init; }
 
-    /// Null where the template gives the button a `RedDotItem`, or it has no dot.
+    /// <summary>Null where the template gives the button a `RedDotItem`, or it has no dot.</summary>
     public Func<bool>? HasDot { get; init; }
 
-    /// Its entry in `Helpers.openActivityUI`. Until the first click after the start of the client, the dot shows.
+    /// <summary>Its entry in `Helpers.openActivityUI`. Until the first click after the start of the client, the dot shows.</summary>
     public int? Marker { get; init; }
 
-    /// While false there is no dot, whatever the marker says.
+    /// <summary>While false there is no dot, whatever the marker says.</summary>
     public Func<bool>? CanHaveDot { get; init; }
 
-    /// What may show or hide the button or its dot.
+    /// <summary>What may show or hide the button or its dot.</summary>
     public IEvent[] ChangedBy { get; init; } = [];
 
-    /// A component that its feature adds in `Hud/Functions` takes the clicks and sets `FunctionManageItem.IsAvailable`.
+    /// <summary>A component that its feature adds in `Hud/Functions` takes the clicks and sets `FunctionManageItem.IsAvailable`.</summary>
     public bool HasOwnComponent { get; init; }
 
     public bool IsDotShown => CanHaveDot?.Invoke() != false
@@ -38,7 +38,8 @@ sealed record FunctionButton(string Name)
     }
 }
 
-/// Every function button. `TopRightButtons` draws them anew when the main screen shows, and at the events that a row names.
+/// <summary>Every function button. `TopRightButtons` draws them anew when the main screen shows, and
+/// at the events that a row names.</summary>
 static class FunctionButtons
 {
     const string Rewards = nameof(UIRewardActivity), Daily = nameof(UIDailyActivity), Lottery = nameof(UIHolidayGift);

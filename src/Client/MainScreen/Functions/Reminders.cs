@@ -3,19 +3,19 @@ using Kind = Willowgate.BottomRemindType;
 
 namespace Willowgate;
 
-/// One icon of the reminder row. It stays away while its function is locked.
+/// <summary>One icon of the reminder row. It stays away while its function is locked.</summary>
 sealed record Reminder(Kind Kind, string Window)
 {
-    /// The icon's name in the template.
+    /// <summary>The icon's name in the template.</summary>
     public string Name { get; init; } = $"{Kind}";
 
-    /// The name of its function in `UnlockTipsDef`, which is that of the button.
+    /// <summary>The name of its function in `UnlockTipsDef`, which is that of the button.</summary>
     public string Function { get; init; } = Window;
 
-    /// What a click does; null opens the window.
+    /// <summary>What a click does; null opens the window.</summary>
     public Action? Open { get; init; }
 
-    /// On entering a town, any of these that is due brings the reminder.
+    /// <summary>On entering a town, any of these that is due brings the reminder.</summary>
     public RedDotType[] RedDots { get; init; } = [];
 }
 
@@ -23,7 +23,7 @@ static class Reminders
 {
     const int GodRingTab = 2;
 
-    /// In the order of the row: what other players and events ask for comes before the chances to grow.
+    /// <summary>In the order of the row: what other players and events ask for comes before the chances to grow.</summary>
     public static readonly Reminder[] All =
     [
         new(Kind.Team, "UITeam") { Name = "UITeam", Open = static () => OpenWith("UITeam", "3") },
@@ -47,7 +47,7 @@ static class Reminders
         new(Kind.Zijue, "UIZijue") { RedDots = Named("Character_ZJ_") },
     ];
 
-    /// Hears every reminder of the run.
+    /// <summary>Hears every reminder of the run.</summary>
     public static void Note(Kind kind, bool isDue)
     {
         if (kind == Kind.Zhaoji)
@@ -80,7 +80,7 @@ static class Reminders
 
     static void OpenWith(string window, string command) => UIManager.instance.OpenUI(window)?.SetCommand(command);
 
-    /// Recycling makes room for equipment only.
+    /// <summary>Recycling makes room for equipment only.</summary>
     static void OpenBag()
     {
         var bags = ItemManager.instance;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The mount button with its cooldown, and the auto-fight button with its sign.
+/// <summary>The mount button with its cooldown, and the auto-fight button with its sign.</summary>
 public sealed class RightButton : Component
 {
     const int DismountCooldown = 5;
@@ -11,19 +11,20 @@ public sealed class RightButton : Component
     [Field] Label timeCount = null!;
     [Field] Sprite mountSp = null!;
 
-    /// What shows while auto-fight runs: the sign, and the ring around the button.
+    /// <summary>What shows while auto-fight runs: the sign, and the ring around the button.</summary>
     [Field] SceneObject mSender = null!, mMb = null!;
 
     Countdown _cooldown = null!;
     double _nextTipTime;
 
-    /// Auto-fight was on when the connection was lost.
+    /// <summary>Auto-fight was on when the connection was lost.</summary>
     bool _isAutoFightPaused;
 
-    /// Whoever has just switched auto-fight off is not drawn into it by the next blow: a second press is to switch it on.
+    /// <summary>Whoever has just switched auto-fight off is not drawn into it by the next blow: a
+    /// second press is to switch it on.</summary>
     double _restsUntil;
 
-    /// The activity that has brought him to this open map, until it is over.
+    /// <summary>The activity that has brought him to this open map, until it is over.</summary>
     int? _raid;
 
     public static bool isCanClickMount => !Helpers.instance.IsMounting;
@@ -142,7 +143,7 @@ public sealed class RightButton : Component
         }
     }
 
-    /// A flight within that map does not end it.
+    /// <summary>A flight within that map does not end it.</summary>
     void NoteRaid() => _raid =
         (SceneHelper.CurrentMapType == ChangeMapTypeEnum.Activity_Map || _raid is not null)
         && SceneHelper.s_currentMapType == Map_Type.World_Map
@@ -150,7 +151,8 @@ public sealed class RightButton : Component
                 activity.IsOpen && activity.mapId == GameGlobalData.instance.mapData.m_mapID)?.id
             : null;
 
-    /// Nothing there says that it is over, and no exit leads on. Unless he works on a task, he hunts anywhere again; and the story calls.
+    /// <summary>Nothing there says that it is over, and no exit leads on. Unless he works on a task, he hunts
+    /// anywhere again; and the story calls.</summary>
     void LeaveClosedRaid()
     {
         if (_raid is not { } raid || ActivityManager.instance.GetActivity(raid) is { IsOpen: true })

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The button 变强 and its list of all that can be improved right now.
+/// <summary>The button 变强 and its list of all that can be improved right now.</summary>
 public sealed class StrongList : Component
 {
     const int Margin = 20;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Shows while a boss is summoned, counts its time down, and offers the flight there.
+/// <summary>Shows while a boss is summoned, counts its time down, and offers the flight there.</summary>
 public sealed class SummonButton : Component
 {
     const int QuestionText = 10150, TimeText = 10153, GoneText = 10164, ShoesNeeded = 2;

@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// Another player calls for help: a dialog offers for a minute to go there.
+/// <summary>Another player calls for help: a dialog offers for a minute to go there.</summary>
 static class SummonDialog
 {
     const int Seconds = 60, GuildCallText = 900428, TeamCallText = 900429;
 
-    /// `summon` is kind, summoner, map, x, y. A dead hero is not called.
+    /// <summary>`summon` is kind, summoner, map, x, y. A dead hero is not called.</summary>
     public static void Open(string[] summon)
     {
         if (MainCharacter.instance?.controller is not { mDead: false })

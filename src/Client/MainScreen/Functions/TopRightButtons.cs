@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// Runs the rows of `FunctionButtons`, wherever on the main screen they stand, and folds the rows around the minimap.
+/// <summary>Runs the rows of `FunctionButtons`, wherever on the main screen they stand, and folds the rows around the minimap.</summary>
 public sealed class TopRightButtons : Component
 {
     const int LeastLevelToFold = 50;
 
-    /// One for each grid; forward is folded.
+    /// <summary>One for each grid; forward is folded.</summary>
     [Field] List<Tween> tweenPosition = [];
     [Field] SceneObject shensuoBtn = null!, _firstPayTipEffect = null!;
     [Field] ActivityTime discountActivityTimer = null!;
@@ -66,7 +66,7 @@ public sealed class TopRightButtons : Component
         }
     }
 
-    /// By the table: a button in the menu looks at its own row only when the menu is first unfolded.
+    /// <summary>By the table: a button in the menu looks at its own row only when the menu is first unfolded.</summary>
     static bool IsOpen(string function) => FunctionManageItem.RowOf(function) is not { } row || FunctionManageItem.IsOpenFunc(row);
 
     void OpenUI(FunctionButton row)
@@ -81,11 +81,11 @@ public sealed class TopRightButtons : Component
         row.OpenWindow();
     }
 
-    /// The glint invites to a first recharge; once there is a reward to take, the dot does.
+    /// <summary>The glint invites to a first recharge; once there is a reward to take, the dot does.</summary>
     void ShowFirstPayEffect(bool on) =>
         _firstPayTipEffect.Active = on && VIPHelper.instance.FirstRushValPrizeData.prizeState == FistRushValPrizeState_Type.Cant;
 
-    /// An experienced player gets the room for fighting outside the towns.
+    /// <summary>An experienced player gets the room for fighting outside the towns.</summary>
     void OnShowMap(int map)
     {
         if (Helpers.level >= LeastLevelToFold && MapDefManager.GetDataByID(map) is { } row)

@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// The numbers are the use types of a flight there.
+/// <summary>The numbers are the use types of a flight there.</summary>
 public enum MapEntryKind { Npc = 1, Monster = 2, Door = 3 }
 
-/// Something on a map to which the hero can be sent.
+/// <summary>Something on a map to which the hero can be sent.</summary>
 public sealed record MapEntry(MapEntryKind Kind, int Id, Cell Cell, string Name)
 {
-    /// Its name in the colour of a monster's rank.
+    /// <summary>Its name in the colour of a monster's rank.</summary>
     public string Caption { get; init; } = Name;
 
     public static List<MapEntry> Npcs(int map) =>
@@ -15,7 +15,7 @@ public sealed record MapEntry(MapEntryKind Kind, int Id, Cell Cell, string Name)
            select new MapEntry(MapEntryKind.Npc, place.Key, place.Value, NpcDefManager.GetDataByID(place.Key)!.m_name),
     ];
 
-    /// Named after the map behind them.
+    /// <summary>Named after the map behind them.</summary>
     public static List<MapEntry> Doors(int map) =>
     [
         .. from place in TransdoorsDefManager.GetTransdoorsInfo(map)
@@ -24,7 +24,7 @@ public sealed record MapEntry(MapEntryKind Kind, int Id, Cell Cell, string Name)
            select new MapEntry(MapEntryKind.Door, place.Key, place.Value, behind.m_name),
     ];
 
-    /// The weakest first.
+    /// <summary>The weakest first.</summary>
     public static List<MapEntry> Monsters(int map) =>
     [
         .. from place in MonsterrefreshDefManager.GetMonsterInfo(map)
@@ -38,12 +38,12 @@ public sealed record MapEntry(MapEntryKind Kind, int Id, Cell Cell, string Name)
     static string ColourOf(int rank) => rank switch { 1 => "C9CACF", 2 => "09E127", 3 => "E8DB0F", _ => "D71212" };
 }
 
-/// A mark on the map's picture.
+/// <summary>A mark on the map's picture.</summary>
 public sealed class MapMarker : Component
 {
     [Field] Label? caption = null;
 
-    /// The time until a world boss returns.
+    /// <summary>The time until a world boss returns.</summary>
     [Field] Label? timer = null;
 
     WorldBossInfo? _boss;
@@ -56,7 +56,7 @@ public sealed class MapMarker : Component
         _boss = timer is null ? null : WorldBossManager.instance.GetBossById(entry.Id);
     }
 
-    /// Picture and name cover other cells of the map too, but a press there means this entry's own.
+    /// <summary>Picture and name cover other cells of the map too, but a press there means this entry's own.</summary>
     void OnPressed() => EventDeleManager.instance.mapTouchPress?.Invoke(Ui.ToScreen(Owner.WorldPosition));
 
     protected override void OnFrame()
@@ -66,12 +66,12 @@ public sealed class MapMarker : Component
     }
 }
 
-/// A list beside the map; a click on an entry sends the hero there.
+/// <summary>A list beside the map; a click on an entry sends the hero there.</summary>
 public sealed class MapPopList : Component
 {
     const float AutoFightRange = 15;
 
-    /// Around all rows together.
+    /// <summary>Around all rows together.</summary>
     const int Margin = 16;
 
     [Field] SceneObject caption = null!;
@@ -82,8 +82,8 @@ public sealed class MapPopList : Component
 
     Grid Cells => entry.Owner.Parent!.Get<Grid>()!;
 
-    /// Divides the height of two lists, one below the other. The lower one gets what it needs, up to a half; more only if the upper one
-    /// leaves it.
+    /// <summary>Divides the height of two lists, one below the other. The lower one gets what it needs, up to a half; more
+    /// only if the upper one leaves it.</summary>
     public static void Share(MapPopList upper, int count, MapPopList lower, int lowerCount)
     {
         var (first, last) = (upper.Owner.Get<Sprite>()!, lower.Owner.Get<Sprite>()!);

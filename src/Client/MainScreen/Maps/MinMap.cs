@@ -2,20 +2,20 @@ using static Willowgate.CommonEnum;
 
 namespace Willowgate;
 
-/// The round map in the corner: the land around the hero, with a dot for each unit near him.
+/// <summary>The round map in the corner: the land around the hero, with a dot for each unit near him.</summary>
 public sealed class MinMap : Component
 {
     const float RefreshSeconds = 0.05f, CellWidth = 4.5f, DotRadius = 7;
     const int ForbiddenHereText = 70347, MostDots = 40;
 
-    /// In a corner of the map the hero's arrow leaves the middle by this share of the radius at most.
+    /// <summary>In a corner of the map the hero's arrow leaves the middle by this share of the radius at most.</summary>
     const float ArrowRange = 0.8f;
 
     [Field] Image m_minmap = null!;
     [Field] SceneObject m_player = null!, m_MonsterFlag = null!, m_PlayerFlag = null!, m_NpcFlag = null!, foldArrow = null!;
     [Field] Label m_mapname = null!, m_pos = null!;
 
-    /// One for the disc and for each control around it; forward is folded.
+    /// <summary>One for the disc and for each control around it; forward is folded.</summary>
     [Field] List<Tween> foldTweens = [];
 
     readonly List<MiniPosInfo> poslist = [];
@@ -25,7 +25,7 @@ public sealed class MinMap : Component
 
     [Own] public MapPicture Picture { get; private set; }
 
-    /// The point of the picture that lies in the middle of the disc.
+    /// <summary>The point of the picture that lies in the middle of the disc.</summary>
     [Own] public Vector3 Centre { get; private set; }
 
     float Radius => m_minmap.Width / 2f;
@@ -69,7 +69,7 @@ public sealed class MinMap : Component
 
     void SetMinMap() => m_minmap.Texture = MapControl.Instance.GetMinMap();
 
-    /// The picture stops at its edge, and the arrow moves on.
+    /// <summary>The picture stops at its edge, and the arrow moves on.</summary>
     void Scroll(Vector3 hero)
     {
         var limit = new Vector3(Vector2.Max(Picture.Size / 2 - new Vector2(Radius), default), 0);
@@ -81,7 +81,7 @@ public sealed class MinMap : Component
         m_minmap.Part = new(Centre.AsVector2() / Picture.Size + (Vector2.One - share) / 2, share.X, share.Y);
     }
 
-    /// Shows the positions that were just collected, with copies of that dot.
+    /// <summary>Shows the positions that were just collected, with copies of that dot.</summary>
     void ShowDots(SceneObject first)
     {
         int shown = 0;
@@ -111,7 +111,7 @@ public sealed class MinMap : Component
     }
 }
 
-/// Two buttons at the minimap: other players shown or hidden, and the mail.
+/// <summary>Two buttons at the minimap: other players shown or hidden, and the mail.</summary>
 public sealed class MiniMapOtherFunction : Component
 {
     public static void EMaillButton() => UISocial.OpenMail();
@@ -124,7 +124,7 @@ public sealed class MiniMapOtherFunction : Component
     }
 }
 
-/// The mark that says that other players are hidden.
+/// <summary>The mark that says that other players are hidden.</summary>
 public sealed class SeeButton : Component
 {
     [Field] Sprite m_spr = null!;
@@ -142,7 +142,7 @@ public sealed class SeeButton : Component
     }
 }
 
-/// The map's name, which fades in and out after each change of map.
+/// <summary>The map's name, which fades in and out after each change of map.</summary>
 public sealed class UIMapName : Component
 {
     const float Seconds = 4;

@@ -2,22 +2,22 @@ namespace Willowgate;
 
 public sealed partial class EventDeleManager
 {
-    /// The map's picture was pressed at this point of the screen.
+    /// <summary>The map's picture was pressed at this point of the screen.</summary>
     public Action<Vector2>? mapTouchPress;
 
-    /// An entry of the map's lists was chosen; it stands at this position in the world.
+    /// <summary>An entry of the map's lists was chosen; it stands at this position in the world.</summary>
     public Action<Vector3>? mapCurrentMenusClick;
 }
 
 [Window(FullScreen = true)]
 public sealed class UIMap : UIPanelBase<MapCurrent, UIDataInfoBase>;
 
-/// The map window: the present map with its markers, lists and stones, and the page of the world.
+/// <summary>The map window: the present map with its markers, lists and stones, and the page of the world.</summary>
 public sealed class MapCurrent : UIPanelControl
 {
     const int RandomStone = 51, TownStone = 10002, MapWithoutMonsters = 50000;
 
-    /// A dot of the route stands on each so many cells.
+    /// <summary>A dot of the route stands on each so many cells.</summary>
     const int DotSpacing = 8;
 
     [Field] Toggle CurrentMapBtn = null!;
@@ -29,7 +29,7 @@ public sealed class MapCurrent : UIPanelControl
     [Field] Label CurrentMapName = null!, curPosLab = null!, targetPosLab = null!;
     [Field] List<Button> stones = [];
 
-    /// The cell that was chosen.
+    /// <summary>The cell that was chosen.</summary>
     Cell? muB;
     Drawn<Cell> _heroCell;
     Drawn<(int, Cell)> _route;
@@ -100,7 +100,8 @@ public sealed class MapCurrent : UIPanelControl
 
     void ShowMarkers(MapMarker first, List<MapEntry> entries) => Rows.Fill(first, entries, (marker, entry) => marker.Show(entry, Picture));
 
-    /// The route lists its goal first and shrinks as the hero walks, so the dots keep their places and vanish behind him.
+    /// <summary>The route lists its goal first and shrinks as the hero walks, so the dots keep
+    /// their places and vanish behind him.</summary>
     void DrawRoute(IReadOnlyList<Cell> path, int length)
     {
         int dots = 0;
@@ -181,7 +182,7 @@ public sealed class MapCurrent : UIPanelControl
     }
 }
 
-/// A destination on the page of the world: flies there for two shoes.
+/// <summary>A destination on the page of the world: flies there for two shoes.</summary>
 public sealed class MapMaxButton : Component
 {
     const int NotOpen = -1, ShoesNeeded = 2, QuestionText = 901500, NotOpenText = 901501;

@@ -1,7 +1,7 @@
 namespace Willowgate;
 
-/// The plate over a door, with the name of the map behind it. It is hidden under a control of the main screen, where it would look like the
-/// control's caption, and on the hero's face and sign.
+/// <summary>The plate over a door, with the name of the map behind it. It is hidden under a control of the main screen, where it would look
+/// like the control's caption, and on the hero's face and sign.</summary>
 public sealed class UIPortal : Component
 {
     const string Name = nameof(UIPortal), RootName = "Set [UIProtal]";
@@ -14,7 +14,7 @@ public sealed class UIPortal : Component
     int _testedVersion = -1;
     float _wantedAlpha = 1;
 
-    /// Replaces the plates of the last map.
+    /// <summary>Replaces the plates of the last map.</summary>
     public static void ShowAll()
     {
         SceneObject.Find(RootName)?.DestroyNow();

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// The settings page for fights by hand: which of the bar's automatic skills the hero uses by himself.
+/// <summary>The settings page for fights by hand: which of the bar's automatic skills the hero uses by himself.</summary>
 public sealed class BattleSettingView : Component
 {
-    /// Plus the career.
+    /// <summary>Plus the career.</summary>
     const int CareerTexts = 20010;
 
     [Field] AutoSkillToggleItem skillToggle = null!;

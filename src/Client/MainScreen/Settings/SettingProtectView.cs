@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// The page 保护: six thresholds, which the server keeps.
+/// <summary>The page 保护: six thresholds, which the server keeps.</summary>
 public sealed class SettingProtectView : Component
 {
-    /// In the order of `SettingData.autoSetSliderVal`.
+    /// <summary>In the order of `SettingData.autoSetSliderVal`.</summary>
     [Field] List<SettingSlider> hpSlider = [];
 
-    /// The player has moved a slider, and the server does not know it yet.
+    /// <summary>The player has moved a slider, and the server does not know it yet.</summary>
     bool _isUnsent;
 
     protected override void OnCreated()
@@ -19,7 +19,7 @@ public sealed class SettingProtectView : Component
         }
     }
 
-    /// A change that was lost with the connection, or that the server would not take, is undone here too.
+    /// <summary>A change that was lost with the connection, or that the server would not take, is undone here too.</summary>
     protected override void OnEnabled()
     {
         Listen(() => ref SettingData.instance.Changed, ShowAnswer);
@@ -27,7 +27,7 @@ public sealed class SettingProtectView : Component
         ShowThresholds();
     }
 
-    /// Only the last answer: the player may have pressed several times, or drag a slider now.
+    /// <summary>Only the last answer: the player may have pressed several times, or drag a slider now.</summary>
     void ShowAnswer()
     {
         if (!_isUnsent && !SentRequests.IsDue(static request => request is c2gs_quick_item_set))

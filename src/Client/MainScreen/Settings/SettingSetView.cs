@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The page 基础: volumes, zoom, how many other players are drawn, and the ways out.
+/// <summary>The page 基础: volumes, zoom, how many other players are drawn, and the ways out.</summary>
 public sealed class SettingSetView : Component
 {
     const int minSameScreenPlayer = 2, maxSameScreenPlayer = 30;

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// The page 画面: three presets. Its other ticks are `SettingToggle`s.
+/// <summary>The page 画面: three presets. Its other ticks are `SettingToggle`s.</summary>
 public sealed class SettingShowView : Component
 {
-    /// The lightest first.
+    /// <summary>The lightest first.</summary>
     [Field] List<Toggle> presets = [];
     [Field] Toggle togDebug = null!;
 

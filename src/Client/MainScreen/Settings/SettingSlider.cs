@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A row of the settings window: a slider between two step buttons, and its value in words.
+/// <summary>A row of the settings window: a slider between two step buttons, and its value in words.</summary>
 public sealed class SettingSlider : Component
 {
     const float StepSize = 0.1f;
@@ -8,7 +8,7 @@ public sealed class SettingSlider : Component
     public Slider slider = null!;
     public Label value = null!;
 
-    /// The player has let the slider go, or pressed a step button.
+    /// <summary>The player has let the slider go, or pressed a step button.</summary>
     public Signal Committed { get; } = new();
 
     public int Percent => Maths.Round(slider.Value * 100);

@@ -3,7 +3,7 @@ namespace Willowgate;
 [Window]
 public sealed class UISetting : UIPanelBase<Setting, UIDataInfoBase>;
 
-/// The tabs of the settings window. What was set is saved when it closes.
+/// <summary>The tabs of the settings window. What was set is saved when it closes.</summary>
 public sealed class Setting : UIPanelControl
 {
     [Field] List<SceneObject> panels = [];

@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// The identity at a single gateway, which other servers than the game's may have.
+/// <summary>The identity at a single gateway, which other servers than the game's may have.</summary>
 public sealed partial class GatewayClient
 {
-    /// Off: the identity is only `IdentifyLabel`, and the reply tells whether a new login is needed.
+    /// <summary>Off: the identity is only `IdentifyLabel`, and the reply tells whether a new login is needed.</summary>
     public bool IsMultiGateway { get; set; } = true;
 
-    /// The token by which a single gateway recognises the client; each of its replies renews it.
+    /// <summary>The token by which a single gateway recognises the client; each of its replies renews it.</summary>
     public string IdentifyLabel { get; set; } = "";
 
     byte[] SingleGatewayIdentity()

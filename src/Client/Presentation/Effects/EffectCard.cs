@@ -1,10 +1,11 @@
 namespace Willowgate;
 
-/// How an `EffectCard` lies: flat on the ground with its right edge ahead, upright on the screen, or upright with its right edge ahead.
+/// <summary>How an `EffectCard` lies: flat on the ground with its right edge ahead, upright on the screen, or
+/// upright with its right edge ahead.</summary>
 public enum CardFacing { Ground, Screen, Aimed }
 
-/// One picture of an effect that, unlike a particle, has a direction: a crescent, a beam, a circle on the ground.
-/// It grows and travels fastest at its start, and fades in the second half of its life.
+/// <summary>One picture of an effect that, unlike a particle, has a direction: a crescent, a beam, a circle on the ground. It grows and
+/// travels fastest at its start, and fades in the second half of its life.</summary>
 public sealed class EffectCard : Component
 {
     const int GroundQueue = 1600, AirQueue = 3010;
@@ -19,23 +20,23 @@ public sealed class EffectCard : Component
     public bool Additive { get; set; }
     public Vector4 Color { get; set; } = Vector4.One;
 
-    /// Cards of a higher order are drawn over the others.
+    /// <summary>Cards of a higher order are drawn over the others.</summary>
     public int Order { get; set; }
 
     public float Delay { get; set; }
 
-    /// Seconds; 0 = it stays, at its full size.
+    /// <summary>Seconds; 0 = it stays, at its full size.</summary>
     public float Life { get; set; }
 
-    /// Width and height at the end, and the fraction of each at the start.
+    /// <summary>Width and height at the end, and the fraction of each at the start.</summary>
     public Vector2 Size { get; set; } = Vector2.One;
     public Vector2 Grow { get; set; } = Vector2.One;
 
-    /// Degrees anticlockwise at the start, and more by the end; for one that stays, more in each second.
+    /// <summary>Degrees anticlockwise at the start, and more by the end; for one that stays, more in each second.</summary>
     public float Angle { get; set; }
     public float Turn { get; set; }
 
-    /// The distance that it travels during its life, in its object's space.
+    /// <summary>The distance that it travels during its life, in its object's space.</summary>
     public Vector3 Travel { get; set; }
 
     [Own] public bool IsPlaying => Life <= 0 || _seconds < Delay + Life;
@@ -82,7 +83,7 @@ public sealed class EffectCard : Component
         _quad.Scale = new(size, 1);
     }
 
-    /// A card that points to the left is mirrored, so that its top stays up.
+    /// <summary>A card that points to the left is mirrored, so that its top stays up.</summary>
     float AimedAngle(SceneObject view, float angle, ref Vector2 size)
     {
         float right = Vector3.Dot(Owner.Forward, view.Right), up = Vector3.Dot(Owner.Forward, view.Up);

@@ -1,17 +1,17 @@
 namespace Willowgate;
 
-/// Plays pooled effects by name, and knows which cells the fire walls on screen cover.
+/// <summary>Plays pooled effects by name, and knows which cells the fire walls on screen cover.</summary>
 public sealed class EffectManager : SingleInstance<EffectManager>
 {
-    /// By name; null when there is no such template.
+    /// <summary>By name; null when there is no such template.</summary>
     readonly Dictionary<string, Template?> _templates = [];
 
-    /// The centre of each fire wall, and the cells whose flames it shows.
+    /// <summary>The centre of each fire wall, and the cells whose flames it shows.</summary>
     readonly Dictionary<Cell, Cell[]> hot_wall_effect_dic = [];
     readonly HashSet<string> effectInitDic = [];
     SceneObject? m_root;
 
-    /// The parent of free-standing effects.
+    /// <summary>The parent of free-standing effects.</summary>
     public SceneObject root => m_root = m_root.Live() ?? new SceneObject(nameof(EffectManager)) { Persistent = true };
 
     internal static void Register()
@@ -29,7 +29,8 @@ public sealed class EffectManager : SingleInstance<EffectManager>
         HUDText.instance.HideAll();
     }
 
-    /// Null for an empty or unknown name, and while the effect is being downloaded. Place the unit, then choose its removal rule.
+    /// <summary>Null for an empty or unknown name, and while the effect is being downloaded. Place the
+    /// unit, then choose its removal rule.</summary>
     public T? Play<T>(string name, float speed = 1, bool isPlayers = true) where T : ParticleSystemBase, new()
     {
         if (TemplateOf(name) is not { } template)
@@ -45,7 +46,7 @@ public sealed class EffectManager : SingleInstance<EffectManager>
         return unit;
     }
 
-    /// Fills an effect's pool, so that its first use has nothing to load.
+    /// <summary>Fills an effect's pool, so that its first use has nothing to load.</summary>
     public void LoadInitEffect(string name) => LoadInitEffect<DirEffectEX>(name);
 
     public void LoadInitEffect<T>(string name) where T : ParticleSystemBase, new()
@@ -66,7 +67,7 @@ public sealed class EffectManager : SingleInstance<EffectManager>
         return StartDownload(name) ? null : _templates[name] = Assets.Load<Template>(name);
     }
 
-    /// False when the effect is on the device already.
+    /// <summary>False when the effect is on the device already.</summary>
     public static bool StartDownload(string name)
     {
         var patch = HotPatchManager.instance;
@@ -76,14 +77,15 @@ public sealed class EffectManager : SingleInstance<EffectManager>
         return true;
     }
 
-    /// Removes every effect.
+    /// <summary>Removes every effect.</summary>
     public void Remove() => ParticleSystemManager.instance.Remove();
 
     // Fire walls
 
     public bool IsExistHotWallEffectPos(Cell centre) => hot_wall_effect_dic.ContainsKey(centre);
 
-    /// Shows the flames of those cells that no older wall covers. False when a wall has that centre already: this one then shows nothing.
+    /// <summary>Shows the flames of those cells that no older wall covers. False when a wall has that centre
+    /// already: this one then shows nothing.</summary>
     internal bool AddHotWall(Cell centre, HotWallEffect wall)
     {
         wall.HideAll();

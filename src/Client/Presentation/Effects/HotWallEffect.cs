@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// The parts of a fire wall.
+/// <summary>The parts of a fire wall.</summary>
 public enum PosEnum { None, Center, Top, Down, Left, Right }
 
-/// A fire wall: a flame on its centre cell and on each of the four cells beside it.
+/// <summary>A fire wall: a flame on its centre cell and on each of the four cells beside it.</summary>
 public sealed class HotWallEffect : Component
 {
-    /// In the order of `PosEnum`.
+    /// <summary>In the order of `PosEnum`.</summary>
     public List<SceneObject> effect_all = [];
 
     internal static (PosEnum Part, Cell Cell)[] PartsAround(Cell centre) =>
@@ -18,7 +18,7 @@ public sealed class HotWallEffect : Component
         (PosEnum.Right, centre with { X = centre.X + 1 }),
     ];
 
-    /// The size of a cell depends on the map.
+    /// <summary>The size of a cell depends on the map.</summary>
     protected override void OnEnabled()
     {
         foreach (var (part, cell) in PartsAround(default))
@@ -32,7 +32,7 @@ public sealed class HotWallEffect : Component
     public void HideAll() => effect_all.ForEach(static part => part.Active = false);
     public void EffectStateShow(PosEnum part) => Part(part)?.Active = true;
 
-    /// Shows all parts but this one.
+    /// <summary>Shows all parts but this one.</summary>
     public void EffectStateHide(PosEnum part)
     {
         ShowAll();

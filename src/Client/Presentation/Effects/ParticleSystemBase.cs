@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A pooled effect: an instance of a template, and the rule by which it goes back to its pool. Derived classes move it.
+/// <summary>A pooled effect: an instance of a template, and the rule by which it goes back to its pool. Derived classes move it.</summary>
 public class ParticleSystemBase : Component
 {
     const float DefaultSeconds = 6, OneLoopSeconds = 3;
@@ -13,7 +13,7 @@ public class ParticleSystemBase : Component
     float _lifeSeconds;
     Cell? _wallCentre;
 
-    /// Seconds since it was played.
+    /// <summary>Seconds since it was played.</summary>
     protected float ElapsedSeconds { get; private set; }
 
     internal void Load(Template template)
@@ -75,7 +75,7 @@ public class ParticleSystemBase : Component
             card.Enabled = on;
     }
 
-    /// Returns it to its pool. A second call does nothing.
+    /// <summary>Returns it to its pool. A second call does nothing.</summary>
     public void Remove()
     {
         if (IsAlive && ParticleSystemManager.instance.Free(this))
@@ -97,10 +97,10 @@ public class ParticleSystemBase : Component
 
     // Removal rules; of several, the first that applies counts.
 
-    /// When all of it has finished.
+    /// <summary>When all of it has finished.</summary>
     public void AutoRemoveActive() => m_autoRemove = true;
 
-    /// After that time, or a default one if it is negative. A fire wall with a `centre` is laid out around it.
+    /// <summary>After that time, or a default one if it is negative. A fire wall with a `centre` is laid out around it.</summary>
     public void AutoRemoveByTime(float seconds, Cell? centre = null)
     {
         _lifeSeconds = Math.Min(_lifeSeconds, ElapsedSeconds + (seconds < 0 ? DefaultSeconds : seconds));
@@ -108,7 +108,7 @@ public class ParticleSystemBase : Component
             _wallCentre = cell;
     }
 
-    /// After one pass, also if it loops.
+    /// <summary>After one pass, also if it loops.</summary>
     public void AutoRemoveByLoopOnce()
     {
         AutoRemoveActive();
@@ -117,7 +117,7 @@ public class ParticleSystemBase : Component
 
     public void LockMesh(SceneObject target) => LockMesh(target, EffectPlace.Plain);
 
-    /// The place's scale multiplies the map's, which `EffectManager.Play` has set.
+    /// <summary>The place's scale multiplies the map's, which `EffectManager.Play` has set.</summary>
     public void LockMesh(SceneObject target, in EffectPlace place)
     {
         Owner.SetParent(target);
@@ -135,7 +135,7 @@ public class ParticleSystemBase : Component
             Move();
     }
 
-    /// Called each frame while it plays.
+    /// <summary>Called each frame while it plays.</summary>
     protected virtual void Move() { }
 
     bool HasFinished => !m_particles.Exists(static particles => particles.Alive) && !_cards.Exists(static card => card.IsPlaying)

@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// The effects that are playing, and a pool of free ones for each name and class.
+/// <summary>The effects that are playing, and a pool of free ones for each name and class.</summary>
 public sealed class ParticleSystemManager : SingleInstance<ParticleSystemManager>
 {
     readonly HashSet<ParticleSystemBase> m_set = [];
     readonly Dictionary<(string Name, Type Class), Stack<ParticleSystemBase>> _pools = [];
 
-    /// How many units were made, and how many are playing.
+    /// <summary>How many units were made, and how many are playing.</summary>
     public int CreatedCount { get; private set; }
     public int PlayingCount => m_set.Count;
 
@@ -30,7 +30,7 @@ public sealed class ParticleSystemManager : SingleInstance<ParticleSystemManager
         return unit;
     }
 
-    /// False when the unit is not playing.
+    /// <summary>False when the unit is not playing.</summary>
     internal bool Free(ParticleSystemBase unit)
     {
         if (!m_set.Remove(unit))
@@ -42,7 +42,7 @@ public sealed class ParticleSystemManager : SingleInstance<ParticleSystemManager
         return true;
     }
 
-    /// The unit was destroyed with the character that it was attached to.
+    /// <summary>The unit was destroyed with the character that it was attached to.</summary>
     internal void Destroy(ParticleSystemBase unit) => m_set.Remove(unit);
 
     public void Remove() => ForAll(static unit => unit.Remove());
@@ -57,7 +57,7 @@ public sealed class ParticleSystemManager : SingleInstance<ParticleSystemManager
                 action(unit);
     }
 
-    /// Destroys the free units.
+    /// <summary>Destroys the free units.</summary>
     internal void ClearPools()
     {
         foreach (var pool in _pools.Values)

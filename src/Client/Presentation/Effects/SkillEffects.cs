@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A skill's effect that is stationary, or travels in a straight line.
+/// <summary>A skill's effect that is stationary, or travels in a straight line.</summary>
 public class DirEffect : ParticleSystemBase
 {
     const float Seconds = 4, IceStormSeconds = 2;
@@ -10,7 +10,7 @@ public class DirEffect : ParticleSystemBase
     float m_curspeed;
     long _wallOwner;
 
-    /// `cell` is the aimed cell of a ground skill.
+    /// <summary>`cell` is the aimed cell of a ground skill.</summary>
     public void Init(SkillDef row, long role, Vector3 start, Vector3 direction, Cell? cell = null)
     {
         bool isWall = row.Family == SkillFamily.FireWall;
@@ -48,20 +48,20 @@ public class DirEffect : ParticleSystemBase
         (_wallOwner, m_curspeed) = (0, 0);
     }
 
-    /// Shows the next colour of an effect that alternates between green and red poison.
+    /// <summary>Shows the next colour of an effect that alternates between green and red poison.</summary>
     public void IsPoisoning() => Owner.Below<SwitchEffect>()?.SwitchEffectStar();
 }
 
-/// Starts at the caster and points along the cast.
+/// <summary>Starts at the caster and points along the cast.</summary>
 public class DirEffectEX : DirEffect;
 
-/// Stands at the target or at the caster.
+/// <summary>Stands at the target or at the caster.</summary>
 public sealed class PosEffect : DirEffectEX;
 
-/// A missile. It follows its target, and reports its arrival unless the target has left the world.
+/// <summary>A missile. It follows its target, and reports its arrival unless the target has left the world.</summary>
 public sealed class TargetEffect : ParticleSystemBase
 {
-    /// World units a second, for rows that give no speed.
+    /// <summary>World units a second, for rows that give no speed.</summary>
     const float DefaultSpeed = 8;
 
     CharacterBase? m_target;

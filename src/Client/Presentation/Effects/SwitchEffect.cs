@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Shows green and red poison in turn, across all such effects.
+/// <summary>Shows green and red poison in turn, across all such effects.</summary>
 public sealed class SwitchEffect : Component
 {
     static bool s_isRedNext;

@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// Plays the effects that units cause. One-shot effects come from the pools; lasting ones are instances that belong to the caller.
+/// <summary>Plays the effects that units cause. One-shot effects come from the pools; lasting ones are
+/// instances that belong to the caller.</summary>
 public sealed class UnitEffects : IUnitEffects
 {
     static EffectManager Effects => EffectManager.instance;
@@ -37,7 +38,8 @@ public sealed class UnitEffects : IUnitEffects
     public void PlaySound(int id, SceneObject from) => AudioPlayHelper.PlayUnitSFX(id,
         SceneHelper.Followed.Live() is { } hero ? Vector3.Distance(hero.WorldPosition, from.WorldPosition) : 0);
 
-    /// Plays a cast's effect towards its target, a unit's id or a cell. True when a missile is under way, which calls `arrived`.
+    /// <summary>Plays a cast's effect towards its target, a unit's id or a cell. True when a missile is
+    /// under way, which calls `arrived`.</summary>
     public static bool Launch(CharacterBase caster, SkillDef skill, long target, Action arrived)
     {
         if (skill.m_skillres.Length == 0)
@@ -73,7 +75,7 @@ public sealed class UnitEffects : IUnitEffects
         return false;
     }
 
-    /// Fills the pools of a skill's effects.
+    /// <summary>Fills the pools of a skill's effects.</summary>
     public static void Preload(SkillDef skill)
     {
         Effects.LoadInitEffect<ParticleSystemBase>(skill.m_recipientRes);

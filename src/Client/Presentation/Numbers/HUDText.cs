@@ -1,27 +1,28 @@
 namespace Willowgate;
 
-/// The one pool of floating numbers. They are world objects, not children of an overhead sign, and so outlive the unit that they belong to.
+/// <summary>The one pool of floating numbers. They are world objects, not children of an overhead sign, and so
+/// outlive the unit that they belong to.</summary>
 public sealed class HUDText : SingleInstance<HUDText>
 {
     const string TemplateName = "Hud/HitNumber";
 
-    /// In interface units: how far above the sign's foot a number starts at least, and how far above the sign's lines.
+    /// <summary>In interface units: how far above the sign's foot a number starts at least, and how far above the sign's lines.</summary>
     const float LeastHeight = 44, Gap = 12;
 
     readonly List<MoveTextEffect> mList = [];
     readonly Stack<MoveTextEffect> mUnused = [];
 
-    /// The numbers on screen, the oldest first.
+    /// <summary>The numbers on screen, the oldest first.</summary>
     public IReadOnlyList<MoveTextEffect> Shown => mList;
     public bool isVisible => mList.Count > 0;
 
-    /// How many labels were made.
+    /// <summary>How many labels were made.</summary>
     public int counter { get; private set; }
 
-    /// Raised for each number that appears, with its unit's id.
+    /// <summary>Raised for each number that appears, with its unit's id.</summary>
     public event Action<HitNumber, long>? Added;
 
-    /// Numbers over the hero's own head rise straight up. `place` is the foot of the unit's sign.
+    /// <summary>Numbers over the hero's own head rise straight up. `place` is the foot of the unit's sign.</summary>
     public void Add(HitNumber number, Vector3 place, float signHeight, long unit, bool isMine)
     {
         if (!LocallySaveFile.instance.ShowHuDhp || Create() is not { } label)
@@ -33,7 +34,8 @@ public sealed class HUDText : SingleInstance<HUDText>
         Added?.Invoke(number, unit);
     }
 
-    /// Lifts the older numbers of this unit, and those of its neighbours that it meets on its way, until none covers a newer one.
+    /// <summary>Lifts the older numbers of this unit, and those of its neighbours that it meets on its
+    /// way, until none covers a newer one.</summary>
     void Stack(MoveTextEffect newest)
     {
         var stack = newest.Area;

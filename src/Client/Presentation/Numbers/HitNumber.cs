@@ -1,15 +1,15 @@
 namespace Willowgate;
 
-/// The drift direction of a number while it rises.
+/// <summary>The drift direction of a number while it rises.</summary>
 public enum HUDMoveDirectionType { LEFT, RIGHT, RIGHTLITTLE, MIDDLE }
 
-/// The looks of floating numbers, in the order of the labels in their template.
+/// <summary>The looks of floating numbers, in the order of the labels in their template.</summary>
 public enum HitNumberStyle { Damage, OwnDamage, Critical, Heal, Dodge, Cut, Poison, Freeze }
 
-/// A floating combat number over a unit's head.
+/// <summary>A floating combat number over a unit's head.</summary>
 public readonly record struct HitNumber(string Text, HitNumberStyle Style, HUDMoveDirectionType Direction)
 {
-    /// Null for the kinds that show nothing.
+    /// <summary>Null for the kinds that show nothing.</summary>
     public static HitNumber? Of(Effect_Type kind, int amount, bool isHero) => amount < 1 ? Miss(isHero) : kind switch
     {
         Effect_Type.Elude => new("闪躲", HitNumberStyle.Dodge, HUDMoveDirectionType.MIDDLE),

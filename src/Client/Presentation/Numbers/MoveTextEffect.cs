@@ -1,18 +1,18 @@
 namespace Willowgate;
 
-/// One floating number: it rises, fastest at the start, and fades in the last third. Distances are interface units.
+/// <summary>One floating number: it rises, fastest at the start, and fades in the last third. Distances are interface units.</summary>
 public sealed class MoveTextEffect : Component
 {
     const float Seconds = 0.7f, Rise = 70, FadeShare = 1 / 3f;
     const float CriticalScale = 1.6f, LandSeconds = 0.12f;
 
-    /// One for each `HitNumberStyle`; only their looks are used.
+    /// <summary>One for each `HitNumberStyle`; only their looks are used.</summary>
     public List<Label> styles = [];
 
     [Field] Label lable = null!;
     [Field] Panel panel = null!;
 
-    /// Its middle drifts from the first place to the second, and starts at that height.
+    /// <summary>Its middle drifts from the first place to the second, and starts at that height.</summary>
     float _from, _to, _height;
 
     float _elapsed;
@@ -20,11 +20,11 @@ public sealed class MoveTextEffect : Component
 
     [Own] public HitNumber Number { get; private set; }
 
-    /// The id of the unit over which it floats.
+    /// <summary>The id of the unit over which it floats.</summary>
     [Own] public long Unit { get; private set; }
 
-    /// What it needs beside a number that starts now, seen from the foot of its unit's sign: the width of its whole way. Numbers rise
-    /// faster at first, so the lower edge is where the new one comes nearest.
+    /// <summary>What it needs beside a number that starts now, seen from the foot of its unit's sign: the width of its whole way. Numbers
+    /// rise faster at first, so the lower edge is where the new one comes nearest.</summary>
     internal Rect Area =>
         new(Math.Min(_from, _to) - lable.Width / 2f, _height + Rise * Age * Age, Math.Abs(_to - _from) + lable.Width, lable.Size);
 
@@ -56,7 +56,7 @@ public sealed class MoveTextEffect : Component
         Draw();
     }
 
-    /// Makes room for a newer number.
+    /// <summary>Makes room for a newer number.</summary>
     internal void Lift(float by) => _height += by;
 
     protected override void OnFrame()

@@ -1,16 +1,16 @@
 namespace Willowgate;
 
-/// Plays one music track and any number of sound effects. Each sound's player is pooled for reuse.
+/// <summary>Plays one music track and any number of sound effects. Each sound's player is pooled for reuse.</summary>
 public sealed class AudioManager : MonoSingleInstanceDontDestroy<AudioManager>
 {
     const int MostSounds = 64;
 
-    /// Equal sounds that start within this time would only add up to a louder one, and clip.
+    /// <summary>Equal sounds that start within this time would only add up to a louder one, and clip.</summary>
     const double EqualSoundSeconds = 0.05;
 
     const float MusicFadeSeconds = 0.4f;
 
-    /// Up to the near distance a sound has its full volume, beyond the far one it is silent.
+    /// <summary>Up to the near distance a sound has its full volume, beyond the far one it is silent.</summary>
     const float NearCells = 3, FarCells = 18;
 
     readonly Dictionary<string, Stack<SFXPlayer>> _pools = [];
@@ -19,15 +19,15 @@ public sealed class AudioManager : MonoSingleInstanceDontDestroy<AudioManager>
     float _musicVolume = LocallySaveFile.instance.SoundVolume, _effectVolume = LocallySaveFile.instance.SfxVolume;
     bool _hasMusic = true;
 
-    /// The track that was asked for last, even if it was stopped since or music is off.
+    /// <summary>The track that was asked for last, even if it was stopped since or music is off.</summary>
     public string MusicName { get; private set; } = "";
 
     public bool HasEffects { get; set; } = true;
 
-    /// Review builds are silent, and so is the build of one distribution channel.
+    /// <summary>Review builds are silent, and so is the build of one distribution channel.</summary>
     static bool IsSilent => Define.iosAuditPackage || Define.curChannelType == SdkChannelType.Bimro;
 
-    /// A track that is already playing is not restarted.
+    /// <summary>A track that is already playing is not restarted.</summary>
     public void PlayMusic(string name, SceneObject? parent = null)
     {
         if (IsSilent)
@@ -41,10 +41,10 @@ public sealed class AudioManager : MonoSingleInstanceDontDestroy<AudioManager>
         _music.LoadAudio(name);
     }
 
-    /// A negative volume means the player's setting. A sound that starts at the same moment as an equal one is left out.
+    /// <summary>A negative volume means the player's setting. A sound that starts at the same moment as an equal one is left out.</summary>
     public void PlaySFX(string name, SceneObject? parent = null, float volume = -1) => Start(name, parent, volume);
 
-    /// As heard from that distance. `pitch` is 1 for the sound as it was recorded.
+    /// <summary>As heard from that distance. `pitch` is 1 for the sound as it was recorded.</summary>
     internal void PlaySFXFrom(float distance, string name, float pitch)
     {
         float near = NearCells * Define.MapGridX, far = FarCells * Define.MapGridX;
@@ -73,7 +73,7 @@ public sealed class AudioManager : MonoSingleInstanceDontDestroy<AudioManager>
         player.LoadAudio(name);
     }
 
-    /// Ends the same sound, if it is still playing, and starts it anew.
+    /// <summary>Ends the same sound, if it is still playing, and starts it anew.</summary>
     public void PlaySFXOnce(string name, SceneObject? parent = null, float volume = -1)
     {
         if (!IsSilent && HasEffects)
@@ -117,7 +117,7 @@ public sealed class AudioManager : MonoSingleInstanceDontDestroy<AudioManager>
         _music.Live()?.SetVolume(volume);
     }
 
-    /// Pooled players get the volume when they next play.
+    /// <summary>Pooled players get the volume when they next play.</summary>
     public void SetSFXVolume(float volume)
     {
         _effectVolume = volume;
@@ -134,14 +134,14 @@ public sealed class AudioManager : MonoSingleInstanceDontDestroy<AudioManager>
             ClearMusic();
     }
 
-    /// Sets the listener position; until the first call it is the camera's.
+    /// <summary>Sets the listener position; until the first call it is the camera's.</summary>
     public void SetListenerPos(float x, float y, float z)
     {
         Owner.WorldPosition = new(x, y, z);
         Audio.Listener = Owner;
     }
 
-    /// Returns the player to the pool, unless it is there already.
+    /// <summary>Returns the player to the pool, unless it is there already.</summary>
     internal void StopSFX(SFXPlayer player)
     {
         if (!_playing.Remove(player))

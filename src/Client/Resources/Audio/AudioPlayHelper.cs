@@ -1,17 +1,17 @@
 namespace Willowgate;
 
-/// Plays sounds by their row in the music table, or by name. An unknown row plays nothing.
+/// <summary>Plays sounds by their row in the music table, or by name. An unknown row plays nothing.</summary>
 [Scripted]
 public static class AudioPlayHelper
 {
-    /// Rows of blows, beasts and steps. The others have notes in the music's key, so their pitch must stay.
+    /// <summary>Rows of blows, beasts and steps. The others have notes in the music's key, so their pitch must stay.</summary>
     const int FirstNoise = 2001, LastNoise = 2999;
 
     const float PitchSpread = 0.05f;
 
     static AudioManager Manager => AudioManager.instance;
 
-    /// A track that is playing is never restarted, whatever `restart` says.
+    /// <summary>A track that is playing is never restarted, whatever `restart` says.</summary>
     public static void PlayAudio(int id, bool restart) => PlayMusic(id);
 
     public static void PlayMusic(int id)
@@ -28,7 +28,7 @@ public static class AudioPlayHelper
             Manager.PlaySFX(name);
     }
 
-    /// A unit's sound, heard from that distance. No two blows, steps or cries are quite alike.
+    /// <summary>A unit's sound, heard from that distance. No two blows, steps or cries are quite alike.</summary>
     public static void PlayUnitSFX(int id, float distance = 0)
     {
         if (id > 0 && NameOf(id) is { Length: > 0 } name)

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Plays one clip, which it loads by name the first time.
+/// <summary>Plays one clip, which it loads by name the first time.</summary>
 public abstract class MusicUnitBase : UnitBase
 {
     SoundClipCreater? _creater;
@@ -15,7 +15,7 @@ public abstract class MusicUnitBase : UnitBase
         _creater = new(name, this, done ?? Loaded);
     }
 
-    /// Plays the clip once it is loaded; a cached clip plays immediately.
+    /// <summary>Plays the clip once it is loaded; a cached clip plays immediately.</summary>
     public void LoadAudio(string name)
     {
         if (_creater is not null && m_source.Sound is { Ready: true })
@@ -36,13 +36,13 @@ public abstract class MusicUnitBase : UnitBase
     public virtual void SetVolume(float volume) => m_source.Volume = volume;
     public void SetDis(float max, float min) => (m_source.Positional, m_source.MaxDistance, m_source.MinDistance) = (true, max, min);
 
-    /// The clip has loaded.
+    /// <summary>The clip has loaded.</summary>
     protected virtual void MeshSetOver() { }
 
     protected virtual void Loaded(bool there) { }
 }
 
-/// Plays a looping music track.
+/// <summary>Plays a looping music track.</summary>
 public sealed class AudioPlayer : MusicUnitBase
 {
     const float FadeStepSeconds = 0.02f;
@@ -53,7 +53,7 @@ public sealed class AudioPlayer : MusicUnitBase
         Play();
     }
 
-    /// Ends softly: a track that stopped in the middle of a wave would click.
+    /// <summary>Ends softly: a track that stopped in the middle of a wave would click.</summary>
     internal void FadeOut(float seconds)
     {
         float step = m_source.Volume * FadeStepSeconds / seconds;
@@ -67,16 +67,16 @@ public sealed class AudioPlayer : MusicUnitBase
     }
 }
 
-/// Plays a sound once, then returns to the pool.
+/// <summary>Plays a sound once, then returns to the pool.</summary>
 public sealed class SFXPlayer : MusicUnitBase
 {
     bool _plays;
     float _volume, _nearness = 1;
 
-    /// When it was last started, on the real clock.
+    /// <summary>When it was last started, on the real clock.</summary>
     internal double Began { get; set; }
 
-    /// Part of the volume that the distance leaves.
+    /// <summary>Part of the volume that the distance leaves.</summary>
     internal float Nearness
     {
         get => _nearness;

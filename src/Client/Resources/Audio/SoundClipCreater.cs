@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// Loads a clip for the player that requested it, unless that player was destroyed meanwhile.
+/// <summary>Loads a clip for the player that requested it, unless that player was destroyed meanwhile.</summary>
 public sealed class SoundClipCreater
 {
     readonly MusicUnitBase _player;
     readonly Action<bool>? _done;
 
-    /// For an unknown name `done` is called at once.
+    /// <summary>For an unknown name `done` is called at once.</summary>
     public SoundClipCreater(string name, MusicUnitBase player, Action<bool>? done)
     {
         (_player, _done) = (player, done);

@@ -1,20 +1,20 @@
 namespace Willowgate;
 
-/// Sound files on the server. Each is downloaded once, when it is first played.
+/// <summary>Sound files on the server. Each is downloaded once, when it is first played.</summary>
 static class SoundFiles
 {
-    /// Servers give every sound this extension; the real format is detected from the content.
+    /// <summary>Servers give every sound this extension; the real format is detected from the content.</summary>
     const string Extension = ".mp3", Local = "file://";
 
     static string PlaceOf(string name) => Path.Combine(Files.Data, "Sound", name + Extension);
 
-    /// Empty when there is no local copy and the server is not known yet.
+    /// <summary>Empty when there is no local copy and the server is not known yet.</summary>
     public static string AddressOf(string name) => Files.Exists(PlaceOf(name)) ? Local + PlaceOf(name)
         : Define.AssetBundleUrl.Length > 0 ? HotPatchManager.instance.LooseUrl("Sound", name + Extension) : "";
 
     public static bool IsAddress(string path) => path.Contains("://", StringComparison.Ordinal);
 
-    /// Null when it is unavailable, or is not a sound file.
+    /// <summary>Null when it is unavailable, or is not a sound file.</summary>
     public static async Task<Asset?> Load(string address)
     {
         string name = Path.GetFileNameWithoutExtension(address), file = PlaceOf(name);
@@ -26,7 +26,7 @@ static class SoundFiles
         return sound;
     }
 
-    /// Deletes files that have changed on the server; they are downloaded again when next played.
+    /// <summary>Deletes files that have changed on the server; they are downloaded again when next played.</summary>
     public static Task DeleteOutdated()
     {
         var known = ResourcePathHelper.All;

@@ -1,24 +1,24 @@
 namespace Willowgate;
 
-/// A band across the screen that shows the entries of a queue, and fades when it has none.
+/// <summary>A band across the screen that shows the entries of a queue, and fades when it has none.</summary>
 public abstract class Banner : Component
 {
     [Field] protected Sprite m_background = null!;
 
     float _fadeDelay, _fadeSeconds;
 
-    /// It shows an entry and does not fade yet.
+    /// <summary>It shows an entry and does not fade yet.</summary>
     protected bool IsShowing { get; private set; }
 
-    /// Since the entry appeared, or since the fade began.
+    /// <summary>Since the entry appeared, or since the fade began.</summary>
     protected float Seconds { get; private set; }
 
     protected abstract UIEvent StartEvent { get; }
 
-    /// Takes what is queued, if there is room for it.
+    /// <summary>Takes what is queued, if there is room for it.</summary>
     protected abstract void Flush();
 
-    /// Each frame while it shows an entry.
+    /// <summary>Each frame while it shows an entry.</summary>
     protected abstract void Advance();
 
     protected override void OnCreated()
@@ -41,7 +41,7 @@ public abstract class Banner : Component
         Seconds = 0;
     }
 
-    /// Centres a text of one or more lines in the band. The other labels stand in its first line.
+    /// <summary>Centres a text of one or more lines in the band. The other labels stand in its first line.</summary>
     protected static void Centre(Label text, params ReadOnlySpan<Label> firstLine)
     {
         float top = Math.Max(text.Height, firstLine[0].Height) / 2f;
@@ -68,13 +68,13 @@ public abstract class Banner : Component
     }
 }
 
-/// Broadcasts that run from right to left, as many at once as it has labels.
+/// <summary>Broadcasts that run from right to left, as many at once as it has labels.</summary>
 public sealed class Marquee : Banner
 {
-    /// Units a second, and the least gap between two texts.
+    /// <summary>Units a second, and the least gap between two texts.</summary>
     public float m_speed = 128, m_padding = 128;
 
-    /// The parent of the labels, whose pivot is their left end.
+    /// <summary>The parent of the labels, whose pivot is their left end.</summary>
     [Field] SceneObject m_tableSort = null!;
 
     readonly List<Label> m_canUseList = [], m_useList = [];
@@ -117,7 +117,7 @@ public sealed class Marquee : Banner
     static float RightEnd(Label label) => label.Owner.Position.X + label.Width;
 }
 
-/// Notices that stand still, one at a time.
+/// <summary>Notices that stand still, one at a time.</summary>
 public sealed class MarqueeOther : Banner
 {
     const float ShownSeconds = 2;
@@ -143,12 +143,12 @@ public sealed class MarqueeOther : Banner
     }
 }
 
-/// A player's horn, which grows in and fades out. The next one waits until it has gone.
+/// <summary>A player's horn, which grows in and fades out. The next one waits until it has gone.</summary>
 public sealed class MarqueeHorn : Banner
 {
     const int Gap = 6;
 
-    /// Seconds of growing and of fading; how long it stands while another horn waits, and alone.
+    /// <summary>Seconds of growing and of fading; how long it stands while another horn waits, and alone.</summary>
     public float showAnimTime = 0.6f, hideAnimTime = 1, countTime = 3, oneTime = 5;
 
     [Field] Label vipLabel = null!, nameLabel = null!, desLabel = null!;
@@ -177,7 +177,7 @@ public sealed class MarqueeHorn : Banner
     }
 }
 
-/// Horns that may be voice messages.
+/// <summary>Horns that may be voice messages.</summary>
 public sealed class Horn : Banner
 {
     const float ShownSeconds = 3;

@@ -2,7 +2,7 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// The queue of that banner has something to show.
+    /// <summary>The queue of that banner has something to show.</summary>
     public static readonly UIEvent MarqueeQueued = new(30001), NoticeQueued = new(30002), HornQueued = new(30003);
 }
 
@@ -18,13 +18,13 @@ public sealed class UIMarqueeHorn : UIPanelBase<UIPanelControl, UIDataInfoBase>;
 [Window(Band = WindowBand.Banner, Ready = nameof(UIEventEnum.HornQueued))]
 public sealed class UIHorn : UIPanelBase<UIPanelControl, UIDataInfoBase>;
 
-/// What waits for the three banners. Pushing an entry opens its banner.
+/// <summary>What waits for the three banners. Pushing an entry opens its banner.</summary>
 public sealed class MarqueeData : RoleStore<MarqueeData>
 {
     readonly Queue<string> m_data = [], m_otherData = [];
     readonly Queue<SMSData> m_hornData = [];
 
-    /// Broadcasts, notices and horns.
+    /// <summary>Broadcasts, notices and horns.</summary>
     public int Count => m_data.Count;
     public int OtherCount => m_otherData.Count;
     public int HornCount => m_hornData.Count;
@@ -33,7 +33,7 @@ public sealed class MarqueeData : RoleStore<MarqueeData>
     public void PushOther(string text) => Enqueue<UIMarqueeOther, string>(m_otherData, text, UIEventEnum.NoticeQueued);
     public void PushHorn(SMSData message) => Enqueue<UIMarqueeHorn, SMSData>(m_hornData, message, UIEventEnum.HornQueued);
 
-    /// The oldest entry; null when there is none.
+    /// <summary>The oldest entry; null when there is none.</summary>
     public string? Pop() => m_data.TryDequeue(out string? text) ? text : null;
     public string? PopOtherData() => m_otherData.TryDequeue(out string? text) ? text : null;
     public SMSData? PopHornData() => m_hornData.TryDequeue(out var message) ? message : null;
@@ -51,7 +51,7 @@ public sealed class MarqueeData : RoleStore<MarqueeData>
     }
 }
 
-/// What waits for the banner of horns with voice.
+/// <summary>What waits for the banner of horns with voice.</summary>
 public sealed class HornData : RoleStore<HornData>
 {
     readonly Queue<SMSData> m_data = [];

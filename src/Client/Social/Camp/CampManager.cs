@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// The role's camp, military rank, feats and honour, as the server reports them.
+/// <summary>The role's camp, military rank, feats and honour, as the server reports them.</summary>
 public sealed class CampManager() : RoleStore<CampManager>(ResetStep.Role)
 {
     const int RanksOfCamp = 12, BonusSlots = 4, Leaders = 6;
@@ -14,13 +14,13 @@ public sealed class CampManager() : RoleStore<CampManager>(ResetStep.Role)
     public Military_rankDef? m_def { get; private set; }
     public Military_rankDef? m_nextDef { get; private set; }
 
-    /// The rank's bonuses, by their places in its row.
+    /// <summary>The rank's bonuses, by their places in its row.</summary>
     public int[] m_attribute { get; private set; } = new int[BonusSlots];
     public string?[] m_leaderNames { get; private set; } = new string?[Leaders];
 
     Military_rankDef? OwnRank => m_def?.m_camp_type == m_campID ? m_def : null;
 
-    /// The rank against which the feats are measured.
+    /// <summary>The rank against which the feats are measured.</summary>
     Military_rankDef? Goal => m_nextDef ?? OwnRank;
 
     public void SetMilitary(int level)

@@ -3,23 +3,23 @@ using Channel = Willowgate.ChatChannel_Type;
 
 namespace Willowgate;
 
-/// What the player is about to say: the text of an input, and the links that wait in it. The buttons beside the input take the keyboard
-/// focus; what they do here gives it back.
+/// <summary>What the player is about to say: the text of an input, and the links that wait in it. The buttons beside the input take the
+/// keyboard focus; what they do here gives it back.</summary>
 public sealed class ChatDraft(TextField input)
 {
     const int EmptyText = 760010, SecondItemText = 10123;
 
-    /// A connection that goes silent is replaced within that time.
+    /// <summary>A connection that goes silent is replaced within that time.</summary>
     const double RestoredSeconds = 60;
 
     DisplayGoods? _item;
     PointData? _position;
 
-    /// What was sent last, to whom, and what it was made of.
+    /// <summary>What was sent last, to whom, and what it was made of.</summary>
     (string Message, double At, (Channel, string) To, string Text, DisplayGoods? Item, PointData? Point) _sent =
         ("", double.NegativeInfinity, default, "", null, null);
 
-    /// Masks the keywords; `isStamped` appends the server's time as the player's own clock shows it.
+    /// <summary>Masks the keywords; `isStamped` appends the server's time as the player's own clock shows it.</summary>
     public static string ChatOptimization(string text, bool isStamped)
     {
         string masked = ChatText.Mask(text, KeywordDefManager.data.Values.Select(row => row.m_key));
@@ -29,7 +29,7 @@ public sealed class ChatDraft(TextField input)
 
     public static bool IsEmojiTxt(string text) => text.StartsWith('@') && text.EndsWith('@');
 
-    /// False, with a tip, for an empty input.
+    /// <summary>False, with a tip, for an empty input.</summary>
     public bool CheckHasText()
     {
         input.Focused = true;
@@ -65,14 +65,14 @@ public sealed class ChatDraft(TextField input)
         Append(_position.value);
     }
 
-    /// Also into a full input.
+    /// <summary>Also into a full input.</summary>
     public void InsertEmoji(int number)
     {
         input.Value += string.Create(CultureInfo.InvariantCulture, $"@{number}@");
         input.Focused = true;
     }
 
-    /// Sends the draft and empties it. `partner` is the receiver on the private channel.
+    /// <summary>Sends the draft and empties it. `partner` is the receiver on the private channel.</summary>
     public void Send(Channel channel, string partner, bool isStamped)
     {
         string text = _item?.Machining(input.Value, channel) ?? input.Value;
@@ -87,8 +87,8 @@ public sealed class ChatDraft(TextField input)
         (_item, _position) = (null, null);
     }
 
-    /// After a lost connection: a message that never came back as a line of the chat is written again, if its receiver is still chosen, and
-    /// the player may send it.
+    /// <summary>After a lost connection: a message that never came back as a line of the chat is written again, if its receiver is still
+    /// chosen, and the player may send it.</summary>
     public void Restore(Channel channel, string partner)
     {
         if (input.Value.Length == 0 && _sent.To == (channel, partner) && Clock.Real - _sent.At < RestoredSeconds
@@ -96,7 +96,7 @@ public sealed class ChatDraft(TextField input)
             (input.Value, _item, _position) = (_sent.Text, _sent.Item, _sent.Point);
     }
 
-    /// What does not fit whole is left out.
+    /// <summary>What does not fit whole is left out.</summary>
     void Append(string text)
     {
         if (input.Limit == 0 || input.Value.Length + text.Length <= input.Limit)

@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// The contacts of the chat window: friends, guild members, the blacklist and a search.
+/// <summary>The contacts of the chat window: friends, guild members, the blacklist and a search.</summary>
 public sealed class ChatFriendList : Component
 {
     public enum TogType { friend, functionFriend, blackList, search }
 
-    /// The parent of the tabs, in the order of `TogType`.
+    /// <summary>The parent of the tabs, in the order of `TogType`.</summary>
     [Field] SceneObject togs = null!;
     [Field] ChatFriendItem chatItem = null!;
     [Field] ScrollView listScroll = null!;
@@ -97,11 +97,11 @@ public sealed class ChatFriendList : Component
 
     void ClickSure() => Store.Search(inputName.Value);
 
-    /// The search tab brings the box back.
+    /// <summary>The search tab brings the box back.</summary>
     void CloseTipPanel() => searchPanel.Active = false;
 }
 
-/// One contact of the chat window.
+/// <summary>One contact of the chat window.</summary>
 public sealed class ChatFriendItem : Component
 {
     [Field] Label lvLab = null!;

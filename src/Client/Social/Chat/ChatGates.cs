@@ -2,21 +2,21 @@ using Channel = Willowgate.ChatChannel_Type;
 
 namespace Willowgate;
 
-/// What chat needs of the guild. The guild's feature fills it.
+/// <summary>What chat needs of the guild. The guild's feature fills it.</summary>
 public sealed class ChatGuild : SingleInstance<ChatGuild>
 {
     public Func<bool> HasGuild { get; set; } = static () => Helpers.PlayerInfo.m_leagueName.Length > 0;
 
-    /// Asks the server for the members; `MembersArrived` is then invoked with them.
+    /// <summary>Asks the server for the members; `MembersArrived` is then invoked with them.</summary>
     public Action? RequestMembers { get; set; }
 
     public Action<IReadOnlyList<FriendData>>? MembersArrived;
 }
 
-/// Which of a channel's level conditions count: none for a text that begins with "#", rebirth alone for a voice message.
+/// <summary>Which of a channel's level conditions count: none for a text that begins with "#", rebirth alone for a voice message.</summary>
 public enum ChatLevelGates { None, Rebirth, RebirthAndVip }
 
-/// What decides whether the hero may speak.
+/// <summary>What decides whether the hero may speak.</summary>
 public readonly record struct ChatFacts
 {
     public const int NoGuildText = 760014;
@@ -32,14 +32,14 @@ public readonly record struct ChatFacts
     public int Rebirth { get; init; }
     public int Vip { get; init; }
 
-    /// What the tables ask for.
+    /// <summary>What the tables ask for.</summary>
     public int WorldRebirth { get; init; }
     public int WorldVip { get; init; }
     public int CrossRebirth { get; init; }
 
     static bool IsAreaFightMap => IMapRules.Current.Type == Map_Type.AreaFight;
 
-    /// False, with a tip, on a map where nobody may speak.
+    /// <summary>False, with a tip, on a map where nobody may speak.</summary>
     public static bool CheckMap()
     {
         if (IsAreaFightMap)
@@ -60,7 +60,7 @@ public readonly record struct ChatFacts
         CrossRebirth = Helpers.globalVariable?.m_chat_level ?? 0,
     };
 
-    /// Why he may not speak on that channel; null when he may.
+    /// <summary>Why he may not speak on that channel; null when he may.</summary>
     public string? Refusal(Channel channel, ChatLevelGates gates) => channel switch
     {
         Channel.Team when !HasTeam => Helpers.Language(NoTeamText),
@@ -74,7 +74,7 @@ public readonly record struct ChatFacts
         _ => null,
     };
 
-    /// False, with the reason as a tip, when he may not.
+    /// <summary>False, with the reason as a tip, when he may not.</summary>
     public bool Check(Channel channel, ChatLevelGates gates)
     {
         if (Refusal(channel, gates) is not { } reason)

@@ -2,7 +2,8 @@ using Channel = Willowgate.ChatChannel_Type;
 
 namespace Willowgate;
 
-/// One message: channel icon, VIP mark, name, and behind them the text or a voice bubble. Its origin is its upper left corner.
+/// <summary>One message: channel icon, VIP mark, name, and behind them the text or a voice bubble. Its
+/// origin is its upper left corner.</summary>
 public abstract class ChatLine : Component
 {
     const int Gap = 6;
@@ -23,7 +24,7 @@ public abstract class ChatLine : Component
 
     [Own] public virtual int Height => Math.Max(m_content.Height, m_voice.Owner.Active ? m_voice.Height : m_channel.Height);
 
-    /// Null unless it shows a voice message whose text names a file.
+    /// <summary>Null unless it shows a voice message whose text names a file.</summary>
     protected VoiceReference? Voice { get; private set; }
 
     public static Vector4 GetColorByChanel(bool isOwn, Channel channel) => isOwn ? selfCor : channel switch
@@ -94,7 +95,7 @@ public abstract class ChatLine : Component
             playVoiceAni.Owner.Get<Sprite>()!.Picture = IdlePicture;
     }
 
-    /// Returns where the next piece begins.
+    /// <summary>Returns where the next piece begins.</summary>
     static int Place(Label label, int x)
     {
         label.Owner.Position = label.Owner.Position with { X = x };
@@ -104,10 +105,10 @@ public abstract class ChatLine : Component
     static Vector4 Rgb(int red, int green, int blue) => new Vector4(red, green, blue, 255) / 255;
 }
 
-/// A row of the chat window. Its links, its name and its voice bubble can be clicked.
+/// <summary>A row of the chat window. Its links, its name and its voice bubble can be clicked.</summary>
 public sealed class SMS : ChatLine
 {
-    /// Of a player's text; the system's show whole.
+    /// <summary>Of a player's text; the system's show whole.</summary>
     const int MostLines = 6;
 
     [Field] SceneObject m_thatVoiceReminder = null!, thatSpeechTxtBtn = null!;
@@ -124,7 +125,7 @@ public sealed class SMS : ChatLine
         UpdateVoIPPlayState();
     }
 
-    /// A text of the system carries the system's icon on every channel.
+    /// <summary>A text of the system carries the system's icon on every channel.</summary>
     protected override Channel IconChannelOf(SMSData message) => message.IsFromSystem ? Channel.System : message.channel;
 
     protected override void OnCreated()

@@ -3,37 +3,37 @@ using Channel = Willowgate.ChatChannel_Type;
 
 namespace Willowgate;
 
-/// A link that stands as a placeholder in an input until the text is sent.
+/// <summary>A link that stands as a placeholder in an input until the text is sent.</summary>
 public abstract class PendingLink(int startIndex)
 {
     protected int m_startIndex { get; } = startIndex;
 
-    /// The placeholder.
+    /// <summary>The placeholder.</summary>
     public abstract string value { get; }
 
-    /// The placeholder is no longer where it was put.
+    /// <summary>The placeholder is no longer where it was put.</summary>
     public bool isInvalid(string text) =>
         m_startIndex > text.Length || !text.AsSpan(m_startIndex).StartsWith(value, StringComparison.Ordinal);
 }
 
-/// A link to an item. `id` is its instance id, or the id of its row.
+/// <summary>A link to an item. `id` is its instance id, or the id of its row.</summary>
 public sealed class DisplayGoods(int startIndex, string name, long id, int quality, int itemType) : PendingLink(startIndex)
 {
     const string AroundLink = "[b845e3]";
 
     public long id { get; } = id;
 
-    /// The bag in which the server finds it.
+    /// <summary>The bag in which the server finds it.</summary>
     public int ItemType { get; } = itemType;
 
     public override string value => $"<{name}>";
 
-    /// A name that would end the tag gets no link.
+    /// <summary>A name that would end the tag gets no link.</summary>
     public static string PlayerLink(long player, string name) => name.Contains(']', StringComparison.Ordinal)
         ? Markup.Literal(name)
         : string.Create(CultureInfo.InvariantCulture, $"[[url=3,{player},{name}]{Markup.Literal(name)}[/url]]");
 
-    /// The text with the link in place of its placeholder; unchanged when that has moved.
+    /// <summary>The text with the link in place of its placeholder; unchanged when that has moved.</summary>
     public string Machining(string text, Channel channel)
     {
         if (isInvalid(text))
@@ -45,14 +45,14 @@ public sealed class DisplayGoods(int startIndex, string name, long id, int quali
     }
 }
 
-/// A link to a cell of a map.
+/// <summary>A link to a cell of a map.</summary>
 public sealed class PointData(int startIndex, string mapName, int mapId, Vector3 position) : PendingLink(startIndex)
 {
     string Caption => string.Create(CultureInfo.InvariantCulture, $"{mapName}({(int)position.X},{(int)position.Z})");
 
     public override string value => $"<{Caption}>";
 
-    /// Unlike an item link, it survives text that was typed before it.
+    /// <summary>Unlike an item link, it survives text that was typed before it.</summary>
     public string Machining(string text)
     {
         if (m_startIndex >= text.Length || text.IndexOf(value, m_startIndex, StringComparison.Ordinal) < 0)
@@ -62,7 +62,7 @@ public sealed class PointData(int startIndex, string mapName, int mapId, Vector3
     }
 }
 
-/// What a click on a link does. No link opens a browser or a file.
+/// <summary>What a click on a link does. No link opens a browser or a file.</summary>
 static class ChatLinks
 {
     const int OtherMapText = 11002;
@@ -99,7 +99,7 @@ static class ChatLinks
             GatewayClient.Inst.Send(new c2gs_get_item_info { channel_id = channel, item_id = id });
     }
 
-    /// The cell is the one that the server names, not the one that the sender wrote.
+    /// <summary>The cell is the one that the server names, not the one that the sender wrote.</summary>
     static void WalkToSender(long map, SMSData message)
     {
         if (map != GameGlobalData.instance.mapData.m_mapID)

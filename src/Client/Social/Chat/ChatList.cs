@@ -1,16 +1,16 @@
 namespace Willowgate;
 
-/// The rows of one history. It is rebuilt at most once a frame, and a row is filled only once for its message.
-/// It follows the newest message until the player scrolls away from it.
+/// <summary>The rows of one history. It is rebuilt at most once a frame, and a row is filled only once for its message. It follows the
+/// newest message until the player scrolls away from it.</summary>
 public sealed class ChatList : Component
 {
-    /// So near to the end counts as the end.
+    /// <summary>So near to the end counts as the end.</summary>
     const float EndTolerance = 1;
 
-    /// The gap between rows, and the room below the last.
+    /// <summary>The gap between rows, and the room below the last.</summary>
     public float m_margin = 8, m_correctionOfLock = 7;
 
-    /// The row from which the others are copied; it shows nothing itself.
+    /// <summary>The row from which the others are copied; it shows nothing itself.</summary>
     [Field] SMS row = null!;
     [Field] ScrollView m_view = null!;
     [Field] SceneObject empty = null!;
@@ -23,10 +23,10 @@ public sealed class ChatList : Component
     bool _isDragged;
     float _end, _placedAt;
 
-    /// How often the list was rebuilt, and how often a row was filled.
+    /// <summary>How often the list was rebuilt, and how often a row was filled.</summary>
     [Own] public (int Rebuilds, int RowsFilled) Work { get; private set; }
 
-    /// Null shows nothing.
+    /// <summary>Null shows nothing.</summary>
     public void Show(ChannelData? history)
     {
         if (history != _history)
@@ -40,7 +40,7 @@ public sealed class ChatList : Component
 
     public void Refresh() => RedrawLate(Draw);
 
-    /// Scrolls the row with that index to the top, as far as the list reaches.
+    /// <summary>Scrolls the row with that index to the top, as far as the list reaches.</summary>
     public void ScrollTo(int index)
     {
         if (_shown.Count == 0)
@@ -106,7 +106,7 @@ public sealed class ChatList : Component
         _end = Math.Max(top - bottom - clip.W, 0);
     }
 
-    /// What the player reads stays where it is, also when older messages go.
+    /// <summary>What the player reads stays where it is, also when older messages go.</summary>
     void RestorePlace()
     {
         var place = _history?.sv_data;
@@ -132,7 +132,7 @@ public sealed class ChatList : Component
             NotePlace();
     }
 
-    /// Nothing while the rows are still those of another history, whose glide has just been cut short.
+    /// <summary>Nothing while the rows are still those of another history, whose glide has just been cut short.</summary>
     void NotePlace()
     {
         if (_drawn != _history || _history?.sv_data is not { } place)

@@ -8,7 +8,7 @@ static class ChatMessages
     const int PartnerAwayText = 906513;
     const int PlainText = 0, MostArguments = 7, UnknownItem = 66;
 
-    /// How the server wants a text of the system to be shown.
+    /// <summary>How the server wants a text of the system to be shown.</summary>
     enum Display { Tip = 1, Marquee, Notice, SystemChannel, Dialog, GuildChannel = 8, SecondTip, AllChannels, AttributeTip }
 
     static SMSManager Store => SMSManager.instance;
@@ -28,7 +28,7 @@ static class ChatMessages
             Helpers.SendMessage(PartnerAwayText);
     }
 
-    /// Calls for help are not shown.
+    /// <summary>Calls for help are not shown.</summary>
     [MessageHandler]
     static void Processergs2c_chat_rescue(gs2c_chat_rescue message) { }
 
@@ -81,7 +81,7 @@ static class ChatMessages
         }
     }
 
-    /// A text that cannot be filled is shown as it is.
+    /// <summary>A text that cannot be filled is shown as it is.</summary>
     static string Fill(int textId, List<chat_system> args)
     {
         string format = Helpers.Language(textId);
@@ -113,7 +113,7 @@ static class ChatMessages
     static string TextOf(chat_system argument) =>
         argument.language_id != 0 ? Helpers.Language(argument.language_id) : argument.common_str ?? "";
 
-    /// An argument may hold what a player has chosen, such as a name.
+    /// <summary>An argument may hold what a player has chosen, such as a name.</summary>
     static string Value(chat_system argument) => ChatText.Received(TextOf(argument));
 
     static string PlayerLink(chat_system name, string id) =>

@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// A view of the social windows.
+/// <summary>A view of the social windows.</summary>
 public class UIControl : Component
 {
     public virtual void Show() => Owner.Active = true;
     public virtual void Hide() => Owner.Active = false;
 }
 
-/// A list of messages with an input below it.
+/// <summary>A list of messages with an input below it.</summary>
 public abstract class ChatPage : UIControl
 {
     [Field] protected ChatList m_list = null!;
@@ -15,13 +15,13 @@ public abstract class ChatPage : UIControl
 
     protected ChatDraft Draft => field ??= new(m_input);
 
-    /// Where a message would go now.
+    /// <summary>Where a message would go now.</summary>
     [Own] public abstract ChatChannel_Type Channel { get; }
     [Own] public abstract FriendData? Partner { get; }
 
     protected void InsertPositionOnClick() => Draft.InsertPosition();
 
-    /// Shows the conversation with the partner, which thereby counts as read.
+    /// <summary>Shows the conversation with the partner, which thereby counts as read.</summary>
     protected void ShowConversation()
     {
         var conversation = Partner is { } partner ? SMSManager.instance.privateData.GetValueOrDefault(partner.name) : null;
@@ -33,7 +33,7 @@ public abstract class ChatPage : UIControl
     }
 }
 
-/// The conversation with one partner as a page of its own. It has no gates, and sends no time stamp.
+/// <summary>The conversation with one partner as a page of its own. It has no gates, and sends no time stamp.</summary>
 public sealed class FriendChat : ChatPage
 {
     [Field] Menu m_menu = null!;

@@ -2,7 +2,7 @@ using static Willowgate.ChatChannel_Type;
 
 namespace Willowgate;
 
-/// The page of the chat window: channels, recent partners, messages and the input line.
+/// <summary>The page of the chat window: channels, recent partners, messages and the input line.</summary>
 public sealed class ChatSystem : ChatPage
 {
     const int CooldownText = 70033, HornMessage = 2;
@@ -23,7 +23,7 @@ public sealed class ChatSystem : ChatPage
     [Field] Label curChanelLab = null!, hornCount = null!;
     [Field] Menu chenel = null!;
 
-    /// Server time of the last message of each channel.
+    /// <summary>Server time of the last message of each channel.</summary>
     readonly Dictionary<ChatChannel_Type, long> m_time = [];
     readonly List<ChatTab> _tabs = [];
 
@@ -32,17 +32,17 @@ public sealed class ChatSystem : ChatPage
     [Own] public override ChatChannel_Type Channel => SMSManager.instance.showChannel;
     [Own] public override FriendData? Partner => curChooseFirend;
 
-    /// Shows a channel, and forgets the private partner.
+    /// <summary>Shows a channel, and forgets the private partner.</summary>
     public void ChannelOnClick(ChatChannel_Type channel)
     {
         curChooseFirend = null;
         ShowChannel(channel);
     }
 
-    /// This channel has no tab, and the partner stays chosen.
+    /// <summary>This channel has no tab, and the partner stays chosen.</summary>
     public void AnchorChannelOnClick() => ShowChannel(ChatChannel_Type.Anchor);
 
-    /// Scrolls to the message with that index.
+    /// <summary>Scrolls to the message with that index.</summary>
     public void Position(int index) => m_list.ScrollTo(index);
 
     public void OpenFriend(FriendData partner)
@@ -92,7 +92,7 @@ public sealed class ChatSystem : ChatPage
         RedrawLate(FocusInput);
     }
 
-    /// Late in the frame: when the page opens, its field starts after it.
+    /// <summary>Late in the frame: when the page opens, its field starts after it.</summary>
     void FocusInput() => m_input.Focused = true;
 
     void Init()
@@ -119,7 +119,7 @@ public sealed class ChatSystem : ChatPage
         noRecent.Active = recent.Count == 0;
     }
 
-    /// Scrolls the strip as little as brings him into view.
+    /// <summary>Scrolls the strip as little as brings him into view.</summary>
     void ShowPartner()
     {
         var strip = rencentChat.Owner.Above<ScrollView>()!;
@@ -164,7 +164,7 @@ public sealed class ChatSystem : ChatPage
         return true;
     }
 
-    /// The server decides whether he may, and takes the horn.
+    /// <summary>The server decides whether he may, and takes the horn.</summary>
     void UseLaba()
     {
         string text = ChatDraft.ChatOptimization(labaInput.Value, isStamped: true);
@@ -187,7 +187,7 @@ public sealed class ChatSystem : ChatPage
         popup.Active = !wasOpen;
     }
 
-    /// Closes whatever has popped up above the input line.
+    /// <summary>Closes whatever has popped up above the input line.</summary>
     void HideWindow()
     {
         emoji_window.Active = labaObj.Active = false;
@@ -206,14 +206,14 @@ public sealed class ChatSystem : ChatPage
             chenel.Show();
     }
 
-    /// The conversation stays in the store.
+    /// <summary>The conversation stays in the store.</summary>
     void OutCurPrivate()
     {
         if (Partner is { } partner && FriendManager.instance.recent.Remove(partner.name))
             ChannelOnClick(World);
     }
 
-    /// The contacts take the place of the messages, or give it back.
+    /// <summary>The contacts take the place of the messages, or give it back.</summary>
     void ClickPerson()
     {
         if (personCheck.Active)
@@ -228,7 +228,7 @@ public sealed class ChatSystem : ChatPage
     void ShowContacts(bool on) => (personCheck.Active, m_list.Owner.Active) = (on, !on);
 }
 
-/// The tab of a channel, with a dot while it has unread messages.
+/// <summary>The tab of a channel, with a dot while it has unread messages.</summary>
 public sealed class ChatTab : Component
 {
     public ChatChannel_Type channel;
@@ -244,7 +244,7 @@ public sealed class ChatTab : Component
     void OnClick() => Owner.Above<ChatSystem>()!.ChannelOnClick(channel);
 }
 
-/// One of the recent private partners above the messages.
+/// <summary>One of the recent private partners above the messages.</summary>
 public sealed class RencentChatItem : Component
 {
     [Field] Label nameLab = null!;

@@ -2,13 +2,13 @@ using System.Text.RegularExpressions;
 
 namespace Willowgate;
 
-/// Makes what other players write harmless, and masks what the hero may not say.
+/// <summary>Makes what other players write harmless, and masks what the hero may not say.</summary>
 public static partial class ChatText
 {
     const int LongestText = 600, LongestName = 16, LongestMask = 32;
     const string LinkEnd = "[/url]";
 
-    /// Colours, emoji, item links and position links stay. Any other link is shown as it was typed.
+    /// <summary>Colours, emoji, item links and position links stay. Any other link is shown as it was typed.</summary>
     public static string Received(string text)
     {
         int openLinks = 0;
@@ -20,10 +20,10 @@ public static partial class ChatText
         });
     }
 
-    /// A name short enough to stand before a text.
+    /// <summary>A name short enough to stand before a text.</summary>
     public static string Name(string name) => OneLine(name, LongestName);
 
-    /// Cut to a length, never inside a surrogate pair, and with spaces for control characters.
+    /// <summary>Cut to a length, never inside a surrogate pair, and with spaces for control characters.</summary>
     public static string OneLine(string text, int longest)
     {
         text = Helpers.Cut(text, longest);
@@ -34,7 +34,7 @@ public static partial class ChatText
         });
     }
 
-    /// Replaces each keyword by asterisks, but never inside a tag or an emoji code.
+    /// <summary>Replaces each keyword by asterisks, but never inside a tag or an emoji code.</summary>
     public static string Mask(string text, IEnumerable<string> keywords)
     {
         // Split keeps what its group has matched, at the odd places.

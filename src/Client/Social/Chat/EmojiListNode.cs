@@ -2,11 +2,11 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// The number of the emoji's code.
+    /// <summary>The number of the emoji's code.</summary>
     public static readonly UIEvent<int> EmojiPicked = new(60022);
 }
 
-/// The emoji picker: a cell for each row of the table.
+/// <summary>The emoji picker: a cell for each row of the table.</summary>
 public sealed class EmojiListNode : UINodeList<EmojiItem>
 {
     protected override void OnStart()

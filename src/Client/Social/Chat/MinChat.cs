@@ -4,20 +4,21 @@ namespace Willowgate;
 
 public sealed class MinChatItem : ChatLine;
 
-/// The last lines of the chat on the main screen. The newest rests on the lower edge, and the ground is as high as the lines.
+/// <summary>The last lines of the chat on the main screen. The newest rests on the lower edge, and the
+/// ground is as high as the lines.</summary>
 public sealed class MinChat : Component
 {
     const int Slots = 5;
 
     static readonly Channel[] s_dottedChannels = [Channel.World, Channel.Current, Channel.Team, Channel.Faction];
 
-    /// The gap between lines, and the height of all. A line that does not fit whole is not shown.
+    /// <summary>The gap between lines, and the height of all. A line that does not fit whole is not shown.</summary>
     public float m_OffsetY, m_height;
 
-    /// The ground above and below the lines, together.
+    /// <summary>The ground above and below the lines, together.</summary>
     public int groundMargin;
 
-    /// Its parent stands on the lower edge.
+    /// <summary>Its parent stands on the lower edge.</summary>
     [Field] MinChatItem line = null!;
     [Field] Sprite ground = null!;
     [Field] SceneObject m_reminder = null!;

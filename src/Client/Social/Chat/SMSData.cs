@@ -1,20 +1,20 @@
 namespace Willowgate;
 
-/// Bits, but for `Cross` and `Horn`, which combine the low ones.
+/// <summary>Bits, but for `Cross` and `Horn`, which combine the low ones.</summary>
 public enum ChatChannel_Type
 {
     System = 1, World = 2, Cross = 3, Faction = 4, Horn = 7, Private = 8, Team = 16, Current = 32, Camp = 64, General = 128, Command = 256,
     Anchor = 512,
 }
 
-/// One chat message. Without a sender it is a text of the system.
+/// <summary>One chat message. Without a sender it is a text of the system.</summary>
 public sealed class SMSData(ChatChannel_Type channel, string text)
 {
     const float WireUnits = 100000;
 
     public ChatChannel_Type channel { get; } = channel;
 
-    /// With its links and emoji codes; of a voice message, the reference to its file.
+    /// <summary>With its links and emoji codes; of a voice message, the reference to its file.</summary>
     public string text { get; } = text;
 
     public long id { get; init; }
@@ -24,14 +24,14 @@ public sealed class SMSData(ChatChannel_Type channel, string text)
     public int level { get; init; }
     public int vip { get; init; }
 
-    /// The receiver's name, in a private message.
+    /// <summary>The receiver's name, in a private message.</summary>
     public string recver { get; init; } = "";
 
-    /// The hero has sent it.
+    /// <summary>The hero has sent it.</summary>
     public bool self { get; init; }
     public bool voice { get; init; }
 
-    /// Where the sender stood, in the units of the wire.
+    /// <summary>Where the sender stood, in the units of the wire.</summary>
     public int m_pos_x { get; init; }
     public int m_pos_z { get; init; }
     public int posIndex { get; init; }
@@ -39,7 +39,7 @@ public sealed class SMSData(ChatChannel_Type channel, string text)
     public bool yetPlay { get; set; }
     public bool yetVoiceToText { get; set; }
 
-    /// The sender's cell.
+    /// <summary>The sender's cell.</summary>
     public float posX => m_pos_x / WireUnits;
     public float posZ => m_pos_z / WireUnits;
 
@@ -48,18 +48,18 @@ public sealed class SMSData(ChatChannel_Type channel, string text)
     public FriendData Sender => new(id, Car, name, level, 0, Online_State_Type.Offline, Friend_Option_Type.Recent, "", Sex);
 }
 
-/// Where the list of a history was left.
+/// <summary>Where the list of a history was left.</summary>
 public sealed class ScrollViewData
 {
-    /// The oldest message in view, and how far the list is scrolled past its top. Older messages may go meanwhile.
+    /// <summary>The oldest message in view, and how far the list is scrolled past its top. Older messages may go meanwhile.</summary>
     public SMSData? anchor { get; set; }
     public float offset { get; set; }
 
-    /// The list follows new messages.
+    /// <summary>The list follows new messages.</summary>
     public bool lockScreen { get; set; } = true;
 }
 
-/// The last messages of one channel, or of one private conversation.
+/// <summary>The last messages of one channel, or of one private conversation.</summary>
 public sealed class ChannelData(ChatChannel_Type channel)
 {
     public const int Capacity = 50;
@@ -69,17 +69,17 @@ public sealed class ChannelData(ChatChannel_Type channel)
     public ChatChannel_Type channel { get; } = channel;
     public ScrollViewData sv_data { get; } = new();
 
-    /// The oldest first.
+    /// <summary>The oldest first.</summary>
     public IReadOnlyList<SMSData> data => m_data;
 
-    /// It holds something that the player has not looked at.
+    /// <summary>It holds something that the player has not looked at.</summary>
     public bool isNew { get; set; }
 
-    /// Messages of others since the count was reset.
+    /// <summary>Messages of others since the count was reset.</summary>
     public int newSMS { get; private set; }
     public int limitNewSMS => Math.Min(newSMS, Capacity);
 
-    /// The index of the oldest unread message.
+    /// <summary>The index of the oldest unread message.</summary>
     public int newSMSValidIndex => Math.Min(Math.Max(m_data.Count - newSMS, 0), m_data.Count - 1);
 
     public void Add(SMSData message)

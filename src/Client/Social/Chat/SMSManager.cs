@@ -4,29 +4,29 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// A message was stored: in the shown channel; a private one; any.
+    /// <summary>A message was stored: in the shown channel; a private one; any.</summary>
     public static readonly UIEvent ShownChannelChanged = new(20001);
     public static readonly UIEvent PrivateMessageStored = new(20002);
     public static readonly UIEvent ChatMessageStored = new(20003);
 
-    /// The chat page has shown a channel.
+    /// <summary>The chat page has shown a channel.</summary>
     public static readonly UIEvent ChannelRead = new(20004);
 
-    /// A message was stored in the conversation with the player of that name.
+    /// <summary>A message was stored in the conversation with the player of that name.</summary>
     public static readonly UIEvent<string> PartnerMessageStored = new(20005);
     public static readonly UIEvent ConversationRead = new(20006);
 
-    /// The voice message with that file id was played, or turned into text.
+    /// <summary>The voice message with that file id was played, or turned into text.</summary>
     public static readonly UIEvent<string> VoicePlayed = new(20008);
 }
 
 public sealed partial class EventDeleManager
 {
-    /// Every stored message but those of the cross-server channel.
+    /// <summary>Every stored message but those of the cross-server channel.</summary>
     public Action<SMSData>? social_chat_min_chat;
 }
 
-/// The histories of the channels and of the private conversations. Nothing of it is saved.
+/// <summary>The histories of the channels and of the private conversations. Nothing of it is saved.</summary>
 public sealed class SMSManager : RoleStore<SMSManager>
 {
     const int UsualMask = 63;
@@ -38,23 +38,23 @@ public sealed class SMSManager : RoleStore<SMSManager>
     readonly Dictionary<Channel, ChannelData> m_data = s_withHistory.ToDictionary(channel => channel, channel => new ChannelData(channel));
     readonly Dictionary<string, ChannelData> m_privateData = [];
 
-    /// The channel that the chat window shows and sends to.
+    /// <summary>The channel that the chat window shows and sends to.</summary>
     public Channel showChannel { get; set; } = Channel.World;
     public Channel sendChannel { get => showChannel; set => showChannel = value; }
 
-    /// The bits of the channels that are received.
+    /// <summary>The bits of the channels that are received.</summary>
     public int usualChannel { get; set; } = UsualMask;
 
     public ChannelData? data => Get(showChannel);
     public IReadOnlyDictionary<Channel, ChannelData> list => m_data;
 
-    /// By the partner's name.
+    /// <summary>By the partner's name.</summary>
     public IReadOnlyDictionary<string, ChannelData> privateData => m_privateData;
 
-    /// The private message that the main screen reminds of.
+    /// <summary>The private message that the main screen reminds of.</summary>
     public SMSData? PrivateChatData { get; set; }
 
-    /// The player's switches hold back what others say, and his own private messages.
+    /// <summary>The player's switches hold back what others say, and his own private messages.</summary>
     public static bool Allow(int mask, Channel channel, bool isOwn) => ((int)channel & ~mask) == 0 && (isOwn || channel switch
     {
         Channel.Faction => LocallySaveFile.instance.GetFuncMsg,
@@ -65,7 +65,7 @@ public sealed class SMSManager : RoleStore<SMSManager>
 
     public ChannelData? Get(Channel channel) => m_data.GetValueOrDefault(channel);
 
-    /// The hero's message with that text has come back from the server.
+    /// <summary>The hero's message with that text has come back from the server.</summary>
     public bool HasOwn(string text)
     {
         string received = ChatText.Received(text);
@@ -88,7 +88,7 @@ public sealed class SMSManager : RoleStore<SMSManager>
         });
     }
 
-    /// The echo of the hero's own private message.
+    /// <summary>The echo of the hero's own private message.</summary>
     public void Add(gs2c_chat_private_to_sender message)
     {
         if (!Allow(usualChannel, Channel.Private, isOwn: false))
@@ -116,21 +116,21 @@ public sealed class SMSManager : RoleStore<SMSManager>
         });
     }
 
-    /// A text of the system.
+    /// <summary>A text of the system.</summary>
     public void Add(Channel channel, string text)
     {
         if (Allow(usualChannel, channel, isOwn: false))
             Add(new SMSData(channel, text));
     }
 
-    /// A text of the system in a channel of the players.
+    /// <summary>A text of the system in a channel of the players.</summary>
     public void AddOutSMS(Channel channel, string text)
     {
         if (Allow(usualChannel, channel, isOwn: false))
             Add(new SMSData(channel, text) { Car = CommonEnum.Career_Type.Warrior });
     }
 
-    /// A message of a channel without a history is dropped.
+    /// <summary>A message of a channel without a history is dropped.</summary>
     public void Add(SMSData message)
     {
         if (Get(message.channel == Channel.Horn ? Channel.World : message.channel) is not { } history)

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// `Friend` is the private chat with one partner.
+/// <summary>`Friend` is the private chat with one partner.</summary>
 public enum SocialSystem_Type { None, Chat, Friend }
 
-/// The chat window. A partner or an item that is given before its template has loaded waits for it.
+/// <summary>The chat window. A partner or an item that is given before its template has loaded waits for it.</summary>
 [Window(FullScreen = true)]
 public sealed class UISocialSystem : UIPanelBase<SocialSystem, UIDataInfoBase>
 {
@@ -11,7 +11,7 @@ public sealed class UISocialSystem : UIPanelBase<SocialSystem, UIDataInfoBase>
     Item? m_item;
     FriendData? m_chat;
 
-    /// A window that is open stays so, and keeps its way back.
+    /// <summary>A window that is open stays so, and keeps its way back.</summary>
     public static UISocialSystem Open(SocialSystem_Type type) =>
         (UIManager.instance.IsShown(nameof(UISocialSystem))
             ? UIManager.instance.GetUI<UISocialSystem>()!
@@ -24,7 +24,7 @@ public sealed class UISocialSystem : UIPanelBase<SocialSystem, UIDataInfoBase>
         return this;
     }
 
-    /// Puts a link to the item into the input.
+    /// <summary>Puts a link to the item into the input.</summary>
     public void SetInsertItem(Item item)
     {
         m_item = item;
@@ -62,7 +62,7 @@ public sealed class UISocialSystem : UIPanelBase<SocialSystem, UIDataInfoBase>
     }
 }
 
-/// The root of the chat window's template.
+/// <summary>The root of the chat window's template.</summary>
 public sealed class SocialSystem : UIPanelControl
 {
     public bool isShowVoiceDebug;
@@ -75,7 +75,7 @@ public sealed class SocialSystem : UIPanelControl
             voiceDebug.Text = VoiceChatManager.instance.debugInfo;
     }
 
-    /// The music comes back when the voice message ends.
+    /// <summary>The music comes back when the voice message ends.</summary>
     void ExitOnClick()
     {
         VoiceChatManager.instance.StopPlaying();
@@ -85,6 +85,6 @@ public sealed class SocialSystem : UIPanelControl
 
 public sealed partial class EventDeleManager
 {
-    /// This player is to be the partner of the private chat.
+    /// <summary>This player is to be the partner of the private chat.</summary>
     public Action<FriendData>? friendOnClick;
 }

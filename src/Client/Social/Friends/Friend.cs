@@ -4,17 +4,18 @@ namespace Willowgate;
 
 public sealed partial class EventDeleManager
 {
-    /// The friend page is to show that list.
+    /// <summary>The friend page is to show that list.</summary>
     public Action<Option>? FriendOptionOnClick;
 
-    /// A contact's row was clicked.
+    /// <summary>A contact's row was clicked.</summary>
     public Action<FriendItem>? friendItemEvent;
 }
 
-/// The friend page: one of the lists of friends, requests, nearby players and enemies. Its tabs stand in the window around it.
+/// <summary>The friend page: one of the lists of friends, requests, nearby players and enemies. Its
+/// tabs stand in the window around it.</summary>
 public sealed class Friend : PanelBase
 {
-    /// The capacity is only shown; the server decides.
+    /// <summary>The capacity is only shown; the server decides.</summary>
     const int Capacity = 20, RefreshSeconds = 10;
     const int FriendCountText = 80007, EnemyCountText = 10056, RefreshText = 80015, ChatEntryText = 80017, RevengeText = 10057,
         RemoveEnemyText = 10058;
@@ -28,7 +29,7 @@ public sealed class Friend : PanelBase
     [Field] Menu m_menu = null!;
     [Field] UIControl? addDialog = null;
 
-    /// Ticks and the selection go by player, so that they survive a change of the list.
+    /// <summary>Ticks and the selection go by player, so that they survive a change of the list.</summary>
     readonly HashSet<long> _ticked = [];
     long _selectedId;
 
@@ -37,14 +38,14 @@ public sealed class Friend : PanelBase
 
     static FriendManager Store => FriendManager.instance;
 
-    /// The contact whose menu was opened last.
+    /// <summary>The contact whose menu was opened last.</summary>
     FriendData? Selected => FriendManager.Get(Store.ListOf(m_option), _selectedId);
 
     public void MenuAgreeOnClick() => WithSelected(Store.Accept);
     public void MenuRefuseOnClick() => WithSelected(static id => Store.Respond(id, accepts: false));
     public void MenuApplyOnClick() => WithSelected(Store.AddFriend);
 
-    /// Opens the private channel without choosing a partner. Closing the chat leads back to the social window.
+    /// <summary>Opens the private channel without choosing a partner. Closing the chat leads back to the social window.</summary>
     public void PrivateChat(string name)
     {
         SMSManager.instance.sendChannel = ChatChannel_Type.Private;
@@ -189,7 +190,7 @@ public sealed class Friend : PanelBase
 
     void RefuseFriendReqRefresh() => refuseReqToggle.SetQuietly(Helpers.PlayerInfo.isRefuseFriendReq);
 
-    /// The tick goes back to what the server has said until it answers.
+    /// <summary>The tick goes back to what the server has said until it answers.</summary>
     void OnRefuseFriendReqTogChange()
     {
         bool isWanted = refuseReqToggle.Value;
@@ -199,7 +200,7 @@ public sealed class Friend : PanelBase
     }
 }
 
-/// A tab of the friend page. That of the requests has a dot while one waits.
+/// <summary>A tab of the friend page. That of the requests has a dot while one waits.</summary>
 public sealed class FriendOption : Component
 {
     public Option m_option = Option.Friend;
@@ -232,7 +233,7 @@ public sealed class FriendOption : Component
     }
 }
 
-/// The social window's dialog that asks for a friend's name.
+/// <summary>The social window's dialog that asks for a friend's name.</summary>
 public sealed class AddFriend : UIControl
 {
     const int LongestName = 7;

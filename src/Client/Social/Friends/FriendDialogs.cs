@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The questions before revenge, and before a contact is removed.
+/// <summary>The questions before revenge, and before a contact is removed.</summary>
 static class FriendDialogs
 {
     const int RevengeText = 10059, OfflineText = 10062, NoGoldText = 900248, RemoveEnemyText = 10063, DeleteText = 80025,
@@ -9,7 +9,7 @@ static class FriendDialogs
 
     public static PlayerMenuEntry DeleteEntry => new(Helpers.Language(DeleteEntryText), DeleteFriend);
 
-    /// The window that holds the list closes for the flight, and comes back from the mall.
+    /// <summary>The window that holds the list closes for the flight, and comes back from the mall.</summary>
     public static async void Revenge(FriendData enemy, SceneObject list)
     {
         string question = Helpers.Language(RevengeText).Replace("/n", "\n", StringComparison.Ordinal);

@@ -2,7 +2,7 @@ using Option = Willowgate.Friend_Option_Type;
 
 namespace Willowgate;
 
-/// A contact's row. Which buttons it shows depends on the contact's list; a compact row has none.
+/// <summary>A contact's row. Which buttons it shows depends on the contact's list; a compact row has none.</summary>
 public sealed class FriendItem : Component
 {
     const int OnlineText = 10054, OfflineText = 10055;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The friend window's dialog that asks for a friend's name. A template may add a plain list of friends with a menu.
+/// <summary>The friend window's dialog that asks for a friend's name. A template may add a plain list of friends with a menu.</summary>
 public sealed class FriendList : UIControl
 {
     const int InviteText = 10127;
@@ -52,7 +52,7 @@ public sealed class FriendList : UIControl
     }
 }
 
-/// A row of the plain list of friends.
+/// <summary>A row of the plain list of friends.</summary>
 public sealed class FriendListItem : UIControl
 {
     const int LevelText = 80004, NormalGround = 3, SelectedGround = 4;
@@ -60,7 +60,7 @@ public sealed class FriendListItem : UIControl
     [Field] Sprite m_carrer = null!;
     [Field] Label m_name = null!, m_level = null!, m_onLineState = null!;
 
-    /// The pictures of the three careers, then the two grounds.
+    /// <summary>The pictures of the three careers, then the two grounds.</summary>
     [Field] SpriteArray m_array = null!;
 
     [Own] public FriendData data { get; private set; } = null!;

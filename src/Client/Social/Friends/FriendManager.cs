@@ -2,7 +2,7 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// `isExistNewValidate` has changed.
+    /// <summary>`isExistNewValidate` has changed.</summary>
     public static readonly UIEvent FriendRequestsChanged = new(14003);
     public static readonly UIEvent FriendListArrived = new(14005);
     public static readonly UIEvent BlackListChanged = new(14007);
@@ -10,15 +10,15 @@ public static partial class UIEventEnum
 
 public sealed partial class EventDeleManager
 {
-    /// A contact was added to that list, or removed from it.
+    /// <summary>A contact was added to that list, or removed from it.</summary>
     public Action<Friend_Option_Type>? FriendAdd, DeleteFriend;
 
-    /// The contact with this id has changed in that list.
+    /// <summary>The contact with this id has changed in that list.</summary>
     public Action<Friend_Option_Type, long>? updateFirendEvent;
     public Action<FriendData>? searchPlayer;
 }
 
-/// The role's contacts: friends, requests, players in view, enemies, recent chat partners and the blacklist.
+/// <summary>The role's contacts: friends, requests, players in view, enemies, recent chat partners and the blacklist.</summary>
 public sealed class FriendManager : RoleStore<FriendManager>
 {
     const int AddToBlackList = 1, RemoveFromBlackList = 2, ListBlackList = 3;
@@ -28,16 +28,16 @@ public sealed class FriendManager : RoleStore<FriendManager>
 
     public IReadOnlyList<FriendData> friend => m_friend;
 
-    /// Friend requests that wait for an answer, the newest first.
+    /// <summary>Friend requests that wait for an answer, the newest first.</summary>
     public IReadOnlyList<FriendData> validate => m_validate;
     public IReadOnlyList<FriendData> nearby => m_nearby;
     public IReadOnlyList<FriendData> enemydata => m_enemydata;
 
-    /// Private chat partners by name.
+    /// <summary>Private chat partners by name.</summary>
     public OrderedDictionary<string, FriendData> recent { get; } = [];
     public OrderedDictionary<string, FriendData> BlackList { get; } = [];
 
-    /// When the players in view were last listed, by `Helpers.Time`.
+    /// <summary>When the players in view were last listed, by `Helpers.Time`.</summary>
     public float time { get; set; }
     public Friend_Option_Type mainOption { get; set; } = Friend_Option_Type.Friend;
 
@@ -55,10 +55,10 @@ public sealed class FriendManager : RoleStore<FriendManager>
 
     public bool HasUnreadPrivateChat => recent.Keys.Any(SMSManager.instance.HasUnreadFrom);
 
-    /// What the red dots of the friend windows stand for.
+    /// <summary>What the red dots of the friend windows stand for.</summary>
     public bool HasNews => isExistNewValidate || HasUnreadPrivateChat;
 
-    /// Open menus ask each frame whether their player is still listed.
+    /// <summary>Open menus ask each frame whether their player is still listed.</summary>
     public static FriendData? Get(IReadOnlyList<FriendData>? list, long id)
     {
         for (int i = 0; i < list?.Count; i++)
@@ -79,7 +79,7 @@ public sealed class FriendManager : RoleStore<FriendManager>
         _ => [],
     };
 
-    /// The recent partner of that name; a copy of `contact` becomes one if there is none.
+    /// <summary>The recent partner of that name; a copy of `contact` becomes one if there is none.</summary>
     public FriendData AddRecent(FriendData contact)
     {
         recent.TryAdd(contact.name, contact.CopyAs(Friend_Option_Type.Recent));
@@ -94,7 +94,7 @@ public sealed class FriendManager : RoleStore<FriendManager>
             Ask();
     }
 
-    /// Again after a lost connection: what has changed meanwhile was not reported.
+    /// <summary>Again after a lost connection: what has changed meanwhile was not reported.</summary>
     public void Ask() => Send(new c2gs_friend_list());
 
     public void AddFriend(long id) => Send(new c2gs_add_friend { player_id = id });
@@ -102,7 +102,7 @@ public sealed class FriendManager : RoleStore<FriendManager>
     public void Search(string name) => Send(new c2gs_search_player { playerName = name });
     public void Respond(long id, bool accepts) => Send(new c2gs_respond_add_friend { player_id = id, respond = accepts ? 1 : 0 });
 
-    /// The request of one who is a friend already is only dropped.
+    /// <summary>The request of one who is a friend already is only dropped.</summary>
     public void Accept(long id)
     {
         if (HaveFriend(id))
@@ -111,7 +111,7 @@ public sealed class FriendManager : RoleStore<FriendManager>
             Respond(id, accepts: true);
     }
 
-    /// Invites the player into the hero's team.
+    /// <summary>Invites the player into the hero's team.</summary>
     public void Team(long id) => Send(new c2gs_invite_team { invitee_id = id });
     public void See(long id) => Helpers.SeePlayer(id, BeforeSee_Type.Friend);
 
@@ -169,7 +169,7 @@ public sealed class FriendManager : RoleStore<FriendManager>
         EventDeleManager.instance.DeleteFriend?.Invoke(Friend_Option_Type.Friend);
     }
 
-    /// A second request of the same player keeps its place.
+    /// <summary>A second request of the same player keeps its place.</summary>
     public void ValidateRefresh(friend_info info)
     {
         var request = new FriendData(info, Friend_Option_Type.Validate);
@@ -244,7 +244,7 @@ public sealed class FriendManager : RoleStore<FriendManager>
 
     void SortEnemies() => Replace(m_enemydata, m_enemydata.OrderByDescending(enemy => enemy.online));
 
-    /// Online first, then the higher rebirth, then the lower level.
+    /// <summary>Online first, then the higher rebirth, then the lower level.</summary>
     static void SortFriends(List<FriendData> list) =>
         Replace(list, list.OrderByDescending(contact => contact.online).ThenByDescending(contact => contact.m_reinLev)
             .ThenBy(contact => contact.level));

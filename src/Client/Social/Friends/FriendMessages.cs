@@ -92,7 +92,7 @@ static class FriendMessages
                 message.reinlev, Online_State_Type.Offline, Friend_Option_Type.Search, message.leaguename));
     }
 
-    /// Shows a refusal in a dialog.
+    /// <summary>Shows a refusal in a dialog.</summary>
     static bool Succeeded(int code, Dictionary<int, int>? texts = null)
     {
         if (code != 0)

@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// Two compact lists of contacts. In the first, a dot marks unread messages; a contact without a name stands for the friend requests.
+/// <summary>Two compact lists of contacts. In the first, a dot marks unread messages; a contact without a name
+/// stands for the friend requests.</summary>
 public sealed class FriendMinList : UIControl
 {
     [Field] FriendItem row = null!, row2 = null!;
@@ -27,12 +28,12 @@ public sealed class FriendMinList : UIControl
         });
     }
 
-    /// The row of that player among the first `count`, or else the first row.
+    /// <summary>The row of that player among the first `count`, or else the first row.</summary>
     public FriendItem? Get(long id, int count) => Math.Min(count, _contacts.Count) is > 0 and var rows
         ? Rows.Take(row, Enumerable.Range(0, rows).FirstOrDefault(index => _contacts[index].friendId == id))
         : null;
 
-    /// What is selected counts as read.
+    /// <summary>What is selected counts as read.</summary>
     public void Select(int index)
     {
         if (_contacts.ElementAtOrDefault(index) is not { } contact)

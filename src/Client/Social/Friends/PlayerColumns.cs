@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Name, level, career, guild and head of a player in a row. A row binds those that it has.
+/// <summary>Name, level, career, guild and head of a player in a row. A row binds those that it has.</summary>
 public sealed class PlayerColumns : Component
 {
     public const string lev1 = "{0}级", lev2 = "{0}转{1}级";
@@ -9,7 +9,7 @@ public sealed class PlayerColumns : Component
 
     public static readonly Vector4 leagueCor = new(37 / 255f, 98 / 255f, 254 / 255f, 1);
 
-    /// White is for dark ground; rows on parchment name their own.
+    /// <summary>White is for dark ground; rows on parchment name their own.</summary>
     public Vector4 noGuildColor = Vector4.One;
 
     [Field] Label? m_name = null, m_level = null, car = null, funcName = null;

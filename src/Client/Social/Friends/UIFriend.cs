@@ -3,7 +3,7 @@ namespace Willowgate;
 [Window(FullScreen = true)]
 public sealed class UIFriend : UIPanelBase<FriendSystem, UIDataInfoBase>;
 
-/// The friend window around its page. Its dot stands for requests and for unread private messages.
+/// <summary>The friend window around its page. Its dot stands for requests and for unread private messages.</summary>
 public sealed class FriendSystem : UIPanelControl
 {
     [Field] SceneObject m_reminder = null!;
@@ -20,7 +20,7 @@ public sealed class FriendSystem : UIPanelControl
     void ValidateReminder() => m_reminder.Active = FriendManager.instance.HasNews;
 }
 
-/// Lit while a friend request waits or a private message is unread.
+/// <summary>Lit while a friend request waits or a private message is unread.</summary>
 public sealed class RedDot_Friend : RedDotBase
 {
     public override RedDotType GetRedDotType() => RedDotType.Menu_Friend;

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// The mail page of the social window: the list, and the selected mail beside it.
+/// <summary>The mail page of the social window: the list, and the selected mail beside it.</summary>
 public sealed class Mail : PanelBase
 {
-    /// The capacity is only shown; the server may send more.
+    /// <summary>The capacity is only shown; the server may send more.</summary>
     const int Capacity = 48;
     internal const int OpenOperation = 1;
     const int DeleteOperation = 2;
@@ -44,7 +44,7 @@ public sealed class Mail : PanelBase
 
     protected override void OnDisabled() => _clock?.Cancel();
 
-    /// "Take all" is answered with a message for each mail; the page is drawn once for all that come in a frame.
+    /// <summary>"Take all" is answered with a message for each mail; the page is drawn once for all that come in a frame.</summary>
     void OnMailsChanged() => RedrawLate(Draw);
 
     void Draw()

@@ -2,14 +2,14 @@ namespace Willowgate;
 
 public sealed partial class EventDeleManager
 {
-    /// A row of the mail list was clicked; for scripts.
+    /// <summary>A row of the mail list was clicked; for scripts.</summary>
     public Action<MailItem>? mailItemEvent;
 }
 
-/// One row of the mail list.
+/// <summary>One row of the mail list.</summary>
 public sealed class MailItem : Component
 {
-    /// Of the gift when its items have been taken.
+    /// <summary>Of the gift when its items have been taken.</summary>
     const float TakenAlpha = 0.4f;
 
     [Field] SceneObject selected = null!;

@@ -4,18 +4,18 @@ public enum Mail_State_Type { unread, read, readunget, geted }
 
 public static partial class UIEventEnum
 {
-    /// The mailbox has changed in any way; `isExistNewMail` is up to date.
+    /// <summary>The mailbox has changed in any way; `isExistNewMail` is up to date.</summary>
     public static readonly UIEvent MailsChanged = new(14004);
 
-    /// A single mail has come.
+    /// <summary>A single mail has come.</summary>
     public static readonly UIEvent MailArrived = new(14008);
 
-    /// The mail with this id has another state, or is gone.
+    /// <summary>The mail with this id has another state, or is gone.</summary>
     public static readonly UIEvent<long> MailStateChanged = new(14009);
     public static readonly UIEvent<long> MailDeleted = new(140101);
 }
 
-/// One mail. Its state is always the one that the server sent last.
+/// <summary>One mail. Its state is always the one that the server sent last.</summary>
 public sealed class MailItemData(mail_info data)
 {
     public mail_info data { get; } = data;
@@ -23,20 +23,20 @@ public sealed class MailItemData(mail_info data)
         [.. data.items.Select(item => new PropData(item.item_data_id, item.num, item.bind))];
     public long mailId => data.id;
 
-    /// It has left the store.
+    /// <summary>It has left the store.</summary>
     public bool isDelete { get; private set; }
 
     public Mail_State_Type State => (Mail_State_Type)data.read_state;
     public bool IsUnread => State == Mail_State_Type.unread;
     public bool HasWaitingItems => attachment.Count > 0 && State != Mail_State_Type.geted;
 
-    /// It is read, and nothing is left to take.
+    /// <summary>It is read, and nothing is left to take.</summary>
     public bool IsFinished => State == Mail_State_Type.geted || (State == Mail_State_Type.read && attachment.Count == 0);
 
     public void Destroy() => isDelete = true;
 }
 
-/// The mails of the role, newest first.
+/// <summary>The mails of the role, newest first.</summary>
 public sealed class MailManager : RoleStore<MailManager>
 {
     readonly List<MailItemData> _mails = [];
@@ -44,14 +44,14 @@ public sealed class MailManager : RoleStore<MailManager>
     public IReadOnlyList<MailItemData> data => _mails;
     public int Count => _mails.Count;
 
-    /// At least one mail is unread.
+    /// <summary>At least one mail is unread.</summary>
     public bool isExistNewMail { get; private set; }
 
     public MailItemData? Find(long id) => _mails.Find(mail => mail.mailId == id);
 
     public static int Comparison(MailItemData first, MailItemData second) => second.data.send_time.CompareTo(first.data.send_time);
 
-    /// The server sends the whole box after a login and after a lost connection; a second time replaces it.
+    /// <summary>The server sends the whole box after a login and after a lost connection; a second time replaces it.</summary>
     public void Init(gs2c_all_mails message)
     {
         HashSet<long> known = [.. _mails.Select(mail => mail.mailId)];
@@ -65,7 +65,7 @@ public sealed class MailManager : RoleStore<MailManager>
             RemindOfUnread();
     }
 
-    /// A mail that comes alone goes to the front whatever its date, in place of one with the same id.
+    /// <summary>A mail that comes alone goes to the front whatever its date, in place of one with the same id.</summary>
     public void Add(gs2c_mail_info message)
     {
         if (message.mail is not { } mail)

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The selected mail: its text, its attachments, and the button that takes or deletes it.
+/// <summary>The selected mail: its text, its attachments, and the button that takes or deletes it.</summary>
 public sealed class MailPane : Component
 {
     [Field] Label m_mailName = null!;
@@ -16,7 +16,7 @@ public sealed class MailPane : Component
 
     MailItemData? _mail;
 
-    /// Null hides the pane.
+    /// <summary>Null hides the pane.</summary>
     public void Show(MailItemData? mail)
     {
         bool isAnother = mail?.mailId != _mail?.mailId;

@@ -2,20 +2,20 @@ namespace Willowgate;
 
 public sealed partial class EventDeleManager
 {
-    /// A member's row was clicked; true for one of the hero's own team.
+    /// <summary>A member's row was clicked; true for one of the hero's own team.</summary>
     public Action<UITeamInfoNode, bool>? teamInfoSeleteEvent;
     public Action<UITeamPlayerNode>? uITeamPlayerNodeEvent;
 
-    /// The player wants to see these members of a listed team, and who leads it.
+    /// <summary>The player wants to see these members of a listed team, and who leads it.</summary>
     public Action<IReadOnlyList<TeamMemberInfo>, long>? nerbyTeamMemberInfoEvent;
 }
 
-/// The content of the team window: tabs, pages, the menu of a player and the auto-team switch.
+/// <summary>The content of the team window: tabs, pages, the menu of a player and the auto-team switch.</summary>
 public sealed class Team : UIPanelControl
 {
     const int AddFriendText = 10126, TeamItem = 47000007;
 
-    /// The parents of the tabs and of the pages, both in the order of `TabType`.
+    /// <summary>The parents of the tabs and of the pages, both in the order of `TabType`.</summary>
     [Field] SceneObject m_leftTabs = null!, m_rightPanel = null!;
     [Field] Toggle m_toggs = null!;
     [Field] SceneObject requestDot = null!;
@@ -23,7 +23,7 @@ public sealed class Team : UIPanelControl
 
     TabType _tab;
 
-    /// The marker of the row that was clicked last.
+    /// <summary>The marker of the row that was clicked last.</summary>
     SceneObject? m_selected;
 
     static TeamManager Store => TeamManager.instance;
@@ -31,7 +31,7 @@ public sealed class Team : UIPanelControl
     static PlayerMenuEntry[] UsualEntries =>
         [PlayerMenu.ChatFrom(nameof(UITeam)), PlayerMenu.See(BeforeSee_Type.Team), PlayerMenu.AddFriend(AddFriendText)];
 
-    /// Three of the tabs show only when their list has come, so that it is always fresh.
+    /// <summary>Three of the tabs show only when their list has come, so that it is always fresh.</summary>
     public void RequestTab(TabType tab)
     {
         DrawFrame();
@@ -44,7 +44,7 @@ public sealed class Team : UIPanelControl
         }
     }
 
-    /// Only asks the server; `ToggleAutoClick` has changed the store already.
+    /// <summary>Only asks the server; `ToggleAutoClick` has changed the store already.</summary>
     public void AutoTeam(int state) => GatewayClient.Inst.Send(new c2gs_change_team_set { team_set = state });
 
     public void ExitTeam(long team)
@@ -101,7 +101,7 @@ public sealed class Team : UIPanelControl
         ShowMenu(row.Owner, row.m_data, UsualEntries);
     }
 
-    /// Whatever is chosen takes the marker away.
+    /// <summary>Whatever is chosen takes the marker away.</summary>
     void ShowMenu(SceneObject row, TeamMemberInfo player, IEnumerable<PlayerMenuEntry> entries) =>
         PlayerMenu.Show(m_menu, row, player.ToContact(), entries.Select(entry => entry with { Run = (_ => Mark(null)) + entry.Run }));
 
@@ -130,13 +130,13 @@ public sealed class Team : UIPanelControl
     void BuyItem() => GetPathManger.instance.GoToMall(TeamItem);
 }
 
-/// A tab of the team window; its place among its siblings is its `TabType`.
+/// <summary>A tab of the team window; its place among its siblings is its `TabType`.</summary>
 public sealed class TeamButton : Component
 {
     void OnClick() => Owner.Above<Team>()!.RequestTab((TabType)Owner.SiblingIndex);
 }
 
-/// What a leader can do with a member.
+/// <summary>What a leader can do with a member.</summary>
 static class TeamMenus
 {
     public static PlayerMenuEntry HandOver => new("转让队长", static member => TeamManager.instance.AssignmentLeader(member.friendId));

@@ -1,16 +1,16 @@
 namespace Willowgate;
 
-/// A member of a team, or a player who could become one.
+/// <summary>A member of a team, or a player who could become one.</summary>
 public sealed class TeamMemberInfo
 {
     public long m_memberID;
     public string m_name = "", m_leagueName = "";
     public int m_career, m_sex, m_level, reinLev, m_fight, m_HP, m_maxHP;
 
-    /// His team; 0 or less for none. Only the lists of nearby players and of friends know it.
+    /// <summary>His team; 0 or less for none. Only the lists of nearby players and of friends know it.</summary>
     public long teamId;
 
-    /// The one buff that the server reports of a member.
+    /// <summary>The one buff that the server reports of a member.</summary>
     public Buff? buff;
 
     public static Buff? BuffOf(player_buff_info? info) => info is null ? null : Buff.From(info);
@@ -32,7 +32,7 @@ public sealed class TeamMemberInfo
         Friend_Option_Type.Nearby, m_leagueName, (CommonEnum.Sex_Type)m_sex);
 }
 
-/// A team that is not the hero's.
+/// <summary>A team that is not the hero's.</summary>
 public sealed class TeamData(gs2c_team_info info)
 {
     public long TeamId { get; } = info.team_id;
@@ -45,7 +45,7 @@ public sealed class TeamData(gs2c_team_info info)
 
 public enum TeamRequestType { Invitation = 1, Application }
 
-/// An invitation into the sender's team, or his application to join the hero's.
+/// <summary>An invitation into the sender's team, or his application to join the hero's.</summary>
 public sealed class RequestData(gs2c_team_invite message, TeamRequestType type)
 {
     public TeamRequestType type { get; } = type;

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// The team tab of the main screen: the members with their health, or ways to find a team.
+/// <summary>The team tab of the main screen: the members with their health, or ways to find a team.</summary>
 public sealed class TeamInterFace : Component
 {
-    /// The height of the list without any row.
+    /// <summary>The height of the list without any row.</summary>
     public int listMargin;
 
     [Field] Sprite m_list = null!;
@@ -26,7 +26,7 @@ public sealed class TeamInterFace : Component
         SetInfo();
     }
 
-    /// The leader stands first.
+    /// <summary>The leader stands first.</summary>
     void SetInfo()
     {
         _members = [.. Store.GetMemberInfoList().OrderBy(member => member.m_memberID != Store.m_leaderID)];
@@ -86,7 +86,7 @@ public sealed class TeamInterFace : Component
     void Invite() => FriendManager.instance.Team(SerchId);
 }
 
-/// A member on the main screen, or the player who was found by name.
+/// <summary>A member on the main screen, or the player who was found by name.</summary>
 public sealed class TeamInterFaceNode : Component
 {
     [Field] Label m_name = null!, m_lv = null!;

@@ -1,43 +1,45 @@
 namespace Willowgate;
 
-/// The tabs of the team window.
+/// <summary>The tabs of the team window.</summary>
 public enum TabType { MyTeam, NearTeam, NearPlayers, TeamRequest, MyFriends }
 
 public static partial class UIEventEnum
 {
-    /// The team window is to show that `TabType`.
+    /// <summary>The team window is to show that `TabType`.</summary>
     public static readonly UIEvent<int> ShowTeamTab = new(70001);
     public static readonly UIEvent TeamChanged = new(70002);
     public static readonly UIEvent ShowNearTeams = new(70003);
 
-    /// The `TabType` of the list: nearby players or friends.
+    /// <summary>The `TabType` of the list: nearby players or friends.</summary>
     public static readonly UIEvent<int> ShowTeamCandidates = new(70004);
     public static readonly UIEvent TeamRequestsChanged = new(70005);
 
-    /// What the player wants: to join the team of that leader, to invite the selected player, to leave, to expel that member, to dissolve.
+    /// <summary>What the player wants: to join the team of that leader, to invite the selected player, to leave, to
+    /// expel that member, to dissolve.</summary>
     public static readonly UIEvent<long> JoinTeam = new(70007);
     public static readonly UIEvent InviteSelectedPlayer = new(70008);
     public static readonly UIEvent LeaveTeam = new(70013);
     public static readonly UIEvent<long> KickTeamMember = new(70014);
     public static readonly UIEvent DissolveTeam = new(70015);
 
-    /// Only this member's health has changed.
+    /// <summary>Only this member's health has changed.</summary>
     public static readonly UIEvent<TeamMemberInfo> TeamMemberHealthChanged = new(160001);
 }
 
 public sealed partial class EventDeleManager
 {
-    /// The members of the hero's team, and its leader's id.
+    /// <summary>The members of the hero's team, and its leader's id.</summary>
     public Action<IReadOnlyDictionary<long, TeamMemberInfo>, long>? teamMemberInfoEvent;
 
-    /// The team of a player who has invited the hero.
+    /// <summary>The team of a player who has invited the hero.</summary>
     public Action<List<gs2c_team_info>>? gs2CTeamInfoEvent;
 }
 
-/// The hero's team, the requests that wait for his answer, and the lists of the team window. The server decides everything.
+/// <summary>The hero's team, the requests that wait for his answer, and the lists of the team
+/// window. The server decides everything.</summary>
 public sealed class TeamManager : RoleStore<TeamManager>
 {
-    /// For `UIEventEnum.FellowsChanged`.
+    /// <summary>For `UIEventEnum.FellowsChanged`.</summary>
     public const long Everybody = -1;
 
     const int JoinedText = 10060009, LeftText = 10060010, ExpelledText = 70015;
@@ -59,27 +61,27 @@ public sealed class TeamManager : RoleStore<TeamManager>
         Listen(UIEventEnum.DissolveTeam, DissolveTeam);
     }
 
-    /// The hero is in a team.
+    /// <summary>The hero is in a team.</summary>
     public bool m_isCreate { get; private set; }
     public long m_teamID { get; private set; }
     public long m_leaderID { get; private set; }
 
-    /// While it is on, the server answers requests by itself.
+    /// <summary>While it is on, the server answers requests by itself.</summary>
     public bool m_autoTeam { get; private set; } = true;
     public bool isInVoiceRoom { get; set; }
 
-    /// What the list that has just come was asked for.
+    /// <summary>What the list that has just come was asked for.</summary>
     public int m_infoType => SentRequests.Answered is c2gs_team_info_list { type: var type } ? type : (int)TeamList.OfMap;
 
-    /// The request that the main screen reminds of.
+    /// <summary>The request that the main screen reminds of.</summary>
     public RequestData? curRequestData { get; private set; }
 
-    /// The oldest first.
+    /// <summary>The oldest first.</summary>
     public IReadOnlyList<RequestData> m_requestList => _requests;
     public List<TeamMemberInfo> m_myFriends { get; set; } = [];
     public List<TeamMemberInfo> m_nearPlayers { get; set; } = [];
 
-    /// In the order of their joining, the hero included.
+    /// <summary>In the order of their joining, the hero included.</summary>
     public IReadOnlyDictionary<long, TeamMemberInfo> MyTeamInfo => m_teamInfo;
     public int Count => m_teamInfo.Count;
     public bool HaveRequest => _requests.Count > 0;
@@ -176,7 +178,7 @@ public sealed class TeamManager : RoleStore<TeamManager>
         OnMembershipChanged(id);
     }
 
-    /// The hero is in no team any more. Requests and lists stay.
+    /// <summary>The hero is in no team any more. Requests and lists stay.</summary>
     public void Clear()
     {
         m_teamInfo.Clear();
@@ -187,7 +189,7 @@ public sealed class TeamManager : RoleStore<TeamManager>
         OnMembershipChanged(Everybody);
     }
 
-    /// Health changes at every blow, so it redraws one bar and no list.
+    /// <summary>Health changes at every blow, so it redraws one bar and no list.</summary>
     public void ChangeInfo(long id, int kind, long value, player_buff_info? buff = null)
     {
         if (!m_teamInfo.TryGetValue(id, out var member))
@@ -216,7 +218,7 @@ public sealed class TeamManager : RoleStore<TeamManager>
     public void AddNearTeam(List<gs2c_team_info> teams) =>
         m_nearTeam = [.. teams.DistinctBy(team => team.team_id).Select(team => new TeamData(team))];
 
-    /// Mates have green names, and are shown however crowded the place is.
+    /// <summary>Mates have green names, and are shown however crowded the place is.</summary>
     static void OnMembershipChanged(long id)
     {
         UIEventManager.instance.OnEvent(UIEventEnum.FellowsChanged, id);

@@ -4,7 +4,7 @@ static class TeamMessages
 {
     static TeamManager Store => TeamManager.instance;
 
-    /// An invitation that was accepted shows as a new member.
+    /// <summary>An invitation that was accepted shows as a new member.</summary>
     [MessageHandler]
     static void Processergs2c_invite_team(gs2c_invite_team message) { }
 
@@ -49,7 +49,7 @@ static class TeamMessages
     [MessageHandler]
     static void Processergs2c_remove_team(gs2c_remove_team message) => Store.Clear();
 
-    /// Servers may send it under the request's id.
+    /// <summary>Servers may send it under the request's id.</summary>
     [MessageHandler(Also = c2gs_change_team_set.Id)]
     static void Processergs2c_change_team_set(gs2c_change_team_set message)
     {

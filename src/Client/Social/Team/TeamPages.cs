@@ -1,15 +1,15 @@
 namespace Willowgate;
 
-/// A page that shows a list, or in its place the members of one team.
+/// <summary>A page that shows a list, or in its place the members of one team.</summary>
 public abstract class TeamListPage : Component
 {
     [Field] SceneObject listView = null!, empty = null!;
     [Field] TeamMemberList oneTeam = null!;
 
-    /// Returns the number of rows.
+    /// <summary>Returns the number of rows.</summary>
     protected abstract int FillRows();
 
-    /// Shows the list; also the back button of the members.
+    /// <summary>Shows the list; also the back button of the members.</summary>
     protected void Init()
     {
         listView.Active = true;
@@ -26,12 +26,12 @@ public abstract class TeamListPage : Component
     }
 }
 
-/// The teams on the hero's map.
+/// <summary>The teams on the hero's map.</summary>
 public sealed class UINearTeam : TeamListPage
 {
     [Field] UITeamNode row = null!;
 
-    /// The leader of the team whose members show.
+    /// <summary>The leader of the team whose members show.</summary>
     long _leader;
 
     public static void Apply(long leader)
@@ -59,7 +59,7 @@ public sealed class UINearTeam : TeamListPage
     void JoinShownTeam() => Apply(_leader);
 }
 
-/// A listed team, shown by its leader; by its first member when the leader is not among them.
+/// <summary>A listed team, shown by its leader; by its first member when the leader is not among them.</summary>
 public sealed class UITeamNode : Component
 {
     [Field] Label m_teamNum = null!;
@@ -77,7 +77,7 @@ public sealed class UITeamNode : Component
     void ApplyBtnCallBack() => UINearTeam.Apply(m_data.leaderId);
 }
 
-/// The invitations and applications that wait for an answer.
+/// <summary>The invitations and applications that wait for an answer.</summary>
 public sealed class UITeamRequest : TeamListPage
 {
     [Field] UITeamJoinNode row = null!;
@@ -105,7 +105,7 @@ public sealed class UITeamRequest : TeamListPage
     }
 }
 
-/// A request's row.
+/// <summary>A request's row.</summary>
 public sealed class UITeamJoinNode : Component
 {
     const int InvitesText = 930318, AppliesText = 930319, InvitationText = 930312, ApplicationText = 930311;
@@ -123,7 +123,7 @@ public sealed class UITeamJoinNode : Component
         m_requestType.Text = Helpers.Language(request.IsInvitation ? InvitationText : ApplicationText);
     }
 
-    /// Shows the inviting team, or the applicant.
+    /// <summary>Shows the inviting team, or the applicant.</summary>
     void NameOnClick()
     {
         if (m_data.IsInvitation)
@@ -139,7 +139,7 @@ public sealed class UITeamJoinNode : Component
         UIEventManager.instance.OnEvent(m_data.IsInvitation ? UIEventEnum.RefuseTeamInvite : UIEventEnum.RefuseTeamApply, m_data.id);
 }
 
-/// Players whom the hero could invite: those on his map, or his friends.
+/// <summary>Players whom the hero could invite: those on his map, or his friends.</summary>
 public sealed class UINearPlayer : Component
 {
     public TabType type = TabType.NearPlayers;
@@ -164,7 +164,7 @@ public sealed class UINearPlayer : Component
     }
 }
 
-/// The row of a player who could be invited.
+/// <summary>The row of a player who could be invited.</summary>
 public sealed class UITeamPlayerNode : Component
 {
     [Field] Button m_button = null!;
@@ -183,7 +183,7 @@ public sealed class UITeamPlayerNode : Component
         ShowState();
     }
 
-    /// The list is older than what has happened in the own team since.
+    /// <summary>The list is older than what has happened in the own team since.</summary>
     void ShowState()
     {
         inTeamObj.Active = m_data.teamId > 0 || TeamManager.instance.HaveID(m_data.m_memberID);

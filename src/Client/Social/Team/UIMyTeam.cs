@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The page of the hero's own team.
+/// <summary>The page of the hero's own team.</summary>
 public sealed class UIMyTeam : Component
 {
     [Field] TeamMemberList members = null!;
@@ -26,12 +26,12 @@ public sealed class UIMyTeam : Component
     void CreateTeam() => Store.RequestCreate();
 }
 
-/// The members of one team, with their number.
+/// <summary>The members of one team, with their number.</summary>
 public sealed class TeamMemberList : Component
 {
     const int CountText = 930310;
 
-    /// It shows another team than the hero's.
+    /// <summary>It shows another team than the hero's.</summary>
     public bool nearteam;
 
     [Field] UITeamInfoNode row = null!;
@@ -46,16 +46,16 @@ public sealed class TeamMemberList : Component
     }
 }
 
-/// A member's row, or a free place in a team.
+/// <summary>A member's row, or a free place in a team.</summary>
 public sealed class UITeamInfoNode : Component
 {
     [Field] Label job = null!;
     [Field] SceneObject leaderObj = null!, selected = null!, m_infoGo = null!, m_nullGo = null!;
 
-    /// The leader of the row's team.
+    /// <summary>The leader of the row's team.</summary>
     long ID;
 
-    /// Null for a free place.
+    /// <summary>Null for a free place.</summary>
     [Own] public TeamMemberInfo? m_info { get; private set; }
     [Own] public SceneObject Marker => selected;
 
@@ -70,14 +70,14 @@ public sealed class UITeamInfoNode : Component
         job.Text = leaderObj.Active ? "队长" : "组员";
     }
 
-    /// Shows a free place in the team of that leader.
+    /// <summary>Shows a free place in the team of that leader.</summary>
     public void Reset(long leader)
     {
         ID = leader;
         Show(null, isFreePlace: true);
     }
 
-    /// Shows nothing.
+    /// <summary>Shows nothing.</summary>
     public void Reset() => Show(null, isFreePlace: false);
 
     public void OutTeamClick() => UIEventManager.instance.OnEvent(UIEventEnum.KickTeamMember, ID);
@@ -92,7 +92,7 @@ public sealed class UITeamInfoNode : Component
 
     void SeleteInfo() => EventDeleManager.instance.teamInfoSeleteEvent?.Invoke(this, IsOwnTeam);
 
-    /// In his own team the hero looks for somebody to invite; in another he asks for the place.
+    /// <summary>In his own team the hero looks for somebody to invite; in another he asks for the place.</summary>
     void SeleteNull()
     {
         if (IsOwnTeam)

@@ -1,17 +1,17 @@
 namespace Willowgate;
 
-/// The team window. It opens on the tab that it showed last, unless another is asked for.
+/// <summary>The team window. It opens on the tab that it showed last, unless another is asked for.</summary>
 [Window(FullScreen = true)]
 public sealed class UITeam : UIPanelBase<Team, UIDataInfoBase>
 {
     int leftTab;
 
-    /// A window that is open only changes its tab, and keeps its way back.
+    /// <summary>A window that is open only changes its tab, and keeps its way back.</summary>
     public static void Open(TabType tab) =>
         (UIManager.instance.IsShown(nameof(UITeam)) ? UIManager.instance.GetUI<UITeam>()! : UIManager.instance.OpenUI<UITeam>())
             .OpenPanel((int)tab);
 
-    /// For what the server has sent: another window that the player has opened since he asked stays.
+    /// <summary>For what the server has sent: another window that the player has opened since he asked stays.</summary>
     public static void OpenAnswer(TabType tab)
     {
         if (UIManager.instance.MayOpenAnswer(nameof(UITeam)))
@@ -24,7 +24,7 @@ public sealed class UITeam : UIPanelBase<Team, UIDataInfoBase>
         UIEventManager.instance.OnEvent(UIEventEnum.ShowTeamTab, leftTab);
     }
 
-    /// The menu's button always leads to the hero's own team.
+    /// <summary>The menu's button always leads to the hero's own team.</summary>
     public static void OpenOwn() => Open(TabType.MyTeam);
 
     public override void SetCommand(string Command) => OpenPanel(int.TryParse(Command, out int tab) ? tab : 0);

@@ -3,7 +3,7 @@ namespace Willowgate;
 [Window(FullScreen = true)]
 public sealed class UIChangeServer : UINpc;
 
-/// Moves the role to an older server. The conditions are only shown: the server decides.
+/// <summary>Moves the role to an older server. The conditions are only shown: the server decides.</summary>
 public sealed class ChangeServer : Component
 {
     const int Price = 1000, LeastLevel = 90;
@@ -12,13 +12,13 @@ public sealed class ChangeServer : Component
     [Field] SceneObject initePanel = null!, choosePanel = null!, noServers = null!;
     [Field] Label curServerName = null!, chooseServerName = null!;
 
-    /// The parent of the five lines, each a label with its mark below it.
+    /// <summary>The parent of the five lines, each a label with its mark below it.</summary>
     [Field] SceneObject conditions = null!;
     [Field] Button row = null!;
 
     ServerData? curChooseServer;
 
-    /// Those among the oldest `open` servers that are older than the role's.
+    /// <summary>Those among the oldest `open` servers that are older than the role's.</summary>
     public static List<ServerData> Targets(IEnumerable<ServerData> servers, int current, int open) =>
         [.. servers.OrderBy(server => server.id).Take(open).Where(server => server.id < current)];
 

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// How an operation of the voice service has ended.
+/// <summary>How an operation of the voice service has ended.</summary>
 public enum VoiceCode
 {
     Ok, NoMicrophone, WrongMode, TimedOut, Unreachable, Refused, BadFile,
@@ -9,34 +9,34 @@ public enum VoiceCode
 
 public enum VoiceMode { RealTime = 0, Messages = 2 }
 
-/// Records, stores, plays and transcribes voice messages, and runs the team's room.
-/// Main thread only. Every completion is delivered from inside `Poll`.
+/// <summary>Records, stores, plays and transcribes voice messages, and runs the team's room. Main thread only. Every completion
+/// is delivered from inside `Poll`.</summary>
 public interface IVoiceService : IDisposable
 {
-    /// Messages are recorded in the one mode, and rooms are joined in the other.
+    /// <summary>Messages are recorded in the one mode, and rooms are joined in the other.</summary>
     VoiceMode Mode { get; set; }
 
     bool IsPlaying { get; }
 
-    /// The room's connection has broken.
+    /// <summary>The room's connection has broken.</summary>
     event Action? RoomLost;
 
-    /// Once a frame.
+    /// <summary>Once a frame.</summary>
     void Poll();
 
-    /// Lets the service check the game's id and key.
+    /// <summary>Lets the service check the game's id and key.</summary>
     void ApplyMessageKey(int timeoutMs, Action<VoiceCode> done);
 
     VoiceCode StartRecording();
     void CancelRecording();
 
-    /// Ends the recording, saves it under that path and uploads it. `done` gets the file id and the length in seconds.
+    /// <summary>Ends the recording, saves it under that path and uploads it. `done` gets the file id and the length in seconds.</summary>
     void StopAndUpload(string path, int timeoutMs, Action<VoiceCode, string, float> done);
 
-    /// `done` gets the length in seconds. Nothing is saved unless it is a voice file.
+    /// <summary>`done` gets the length in seconds. Nothing is saved unless it is a voice file.</summary>
     void Download(string fileId, string path, int timeoutMs, Action<VoiceCode, float> done);
 
-    /// `started` runs when the file has begun to play, or cannot.
+    /// <summary>`started` runs when the file has begun to play, or cannot.</summary>
     void Play(string path, Action<VoiceCode> started);
     void StopPlaying();
 
@@ -44,10 +44,10 @@ public interface IVoiceService : IDisposable
 
     void JoinRoom(string room, int timeoutMs, Action<VoiceCode> done);
 
-    /// Closes microphone and speaker at once, and gives up a join that is under way.
+    /// <summary>Closes microphone and speaker at once, and gives up a join that is under way.</summary>
     void QuitRoom(int timeoutMs, Action<VoiceCode> done);
 
-    /// False when there is no microphone.
+    /// <summary>False when there is no microphone.</summary>
     bool OpenMicrophone();
     void OpenSpeaker();
 }

@@ -1,20 +1,20 @@
 namespace Willowgate;
 
-/// The button of a chat page that records a voice message while it is held.
+/// <summary>The button of a chat page that records a voice message while it is held.</summary>
 public sealed class VoIPButton : Component
 {
     const int LeastSeconds = 1, TooShortText = 906517, TooLongText = 906516;
 
-    /// A recording of this length is discarded.
+    /// <summary>A recording of this length is discarded.</summary>
     public float m_recMaxTime = 10;
 
-    /// The music is no louder while it records.
+    /// <summary>The music is no louder while it records.</summary>
     public float maxBgSoundVolume;
 
     [Field] SceneObject m_voIP = null!;
     [Field] Label m_recTime = null!;
 
-    /// Where each file that is being uploaded goes: the page may show something else by then.
+    /// <summary>Where each file that is being uploaded goes: the page may show something else by then.</summary>
     readonly Dictionary<string, (ChatChannel_Type Channel, string Partner)> _uploads = [];
 
     (ChatChannel_Type Channel, string Partner) _receiver;
@@ -104,7 +104,7 @@ public sealed class VoIPButton : Component
     }
 }
 
-/// The buttons that join and leave the team's voice room. On the team channel they take the place of the switches.
+/// <summary>The buttons that join and leave the team's voice room. On the team channel they take the place of the switches.</summary>
 public sealed class TeamRoom : Component
 {
     [Field] SceneObject roomObj = null!, joinTrans = null!, quitTrans = null!, togsObj = null!;

@@ -6,27 +6,27 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// The file id of a voice message, and its text.
+    /// <summary>The file id of a voice message, and its text.</summary>
     public static readonly UIEvent<string, string> SpeechRecognised = new(14011);
 
-    /// A voice message has begun to play, or has ended.
+    /// <summary>A voice message has begun to play, or has ended.</summary>
     public static readonly UIEvent VoicePlaybackChanged = new(160002);
 }
 
 public sealed partial class EventDeleManager
 {
-    /// A recording has been uploaded.
+    /// <summary>A recording has been uploaded.</summary>
     public Action<VoiceChatInfo>? voiceChatInfo;
 }
 
-/// A voice file on this machine, and its length in whole seconds.
+/// <summary>A voice file on this machine, and its length in whole seconds.</summary>
 public sealed record VoiceChatInfo(string fileId, string filePath, int iDuration)
 {
-    /// The text of the chat message. Others learn the file's name, but not its folder.
+    /// <summary>The text of the chat message. Others learn the file's name, but not its folder.</summary>
     public string Reference => string.Create(CultureInfo.InvariantCulture, $"{fileId},{Path.GetFileName(filePath)},{iDuration}");
 }
 
-/// What the text of a voice message says. The sender's path in it is never used, and his seconds are only shown.
+/// <summary>What the text of a voice message says. The sender's path in it is never used, and his seconds are only shown.</summary>
 public readonly record struct VoiceReference(string FileId, int Seconds)
 {
     public static VoiceReference? Of(SMSData message) => message.voice && message.text.Split(',') is [var id, _, var length]
@@ -36,7 +36,8 @@ public readonly record struct VoiceReference(string FileId, int Seconds)
         : null;
 }
 
-/// Voice messages and the team's voice room. The chat carries only a reference to a file; the sound goes through the voice service.
+/// <summary>Voice messages and the team's voice room. The chat carries only a reference to a file; the sound
+/// goes through the voice service.</summary>
 public sealed class VoiceChatManager : Component
 {
     const int TimeoutMs = 10_000, SpeechTimeoutMs = 6000, InRoomText = 906512, DebugLines = 50, LongestSpeech = 200;
@@ -52,7 +53,7 @@ public sealed class VoiceChatManager : Component
     IVoiceService? voiceEngine;
     int _recordings;
 
-    /// The message that was clicked last, which plays as soon as it is here.
+    /// <summary>The message that was clicked last, which plays as soon as it is here.</summary>
     string? _wantedId;
 
     public static VoiceChatManager instance =>
@@ -62,13 +63,13 @@ public sealed class VoiceChatManager : Component
 
     [Own] public bool isRecoring { get; private set; }
 
-    /// The file id of the message that is heard now.
+    /// <summary>The file id of the message that is heard now.</summary>
     [Own] public string? PlayingId { get; private set; }
 
-    /// The last lines of what has happened.
+    /// <summary>The last lines of what has happened.</summary>
     [Own] public string debugInfo { get; private set; } = "";
 
-    /// From the request to join until the room is left.
+    /// <summary>From the request to join until the room is left.</summary>
     bool UsesRoom => voiceEngine?.Mode == VoiceMode.RealTime;
 
     public static void DeleteVoiceFile()
@@ -78,7 +79,7 @@ public sealed class VoiceChatManager : Component
                 Files.Delete(file);
     }
 
-    /// After each login. Without the address of a service there is no engine.
+    /// <summary>After each login. Without the address of a service there is no engine.</summary>
     public void VoiceInit(long account)
     {
         StopAll();
@@ -95,7 +96,7 @@ public sealed class VoiceChatManager : Component
         voiceEngine.ApplyMessageKey(TimeoutMs, code => DebugVoice($"key: {code}"));
     }
 
-    /// 0 when it records; -1 without an engine or while it records already; else a `VoiceCode`.
+    /// <summary>0 when it records; -1 without an engine or while it records already; else a `VoiceCode`.</summary>
     public int StartRecording()
     {
         if (!CheckEngine() || isRecoring)
@@ -106,7 +107,7 @@ public sealed class VoiceChatManager : Component
         return (int)code;
     }
 
-    /// Uploads the recording. Returns the path by which `voiceChatInfo` will name it.
+    /// <summary>Uploads the recording. Returns the path by which `voiceChatInfo` will name it.</summary>
     public string StopRecording()
     {
         string path = PathOf($"{Helpers.PlayerInfo.m_ID}_{_recordings++}");
@@ -128,7 +129,7 @@ public sealed class VoiceChatManager : Component
         isRecoring = false;
     }
 
-    /// Downloads the file first, unless it is here.
+    /// <summary>Downloads the file first, unless it is here.</summary>
     public void PlayVoice(string fileId)
     {
         if (!CheckOutsideRoom() || !CheckEngine())
@@ -147,7 +148,7 @@ public sealed class VoiceChatManager : Component
         SetPlaying(null);
     }
 
-    /// Raises `SpeechRecognised`; the service is asked only once for a text.
+    /// <summary>Raises `SpeechRecognised`; the service is asked only once for a text.</summary>
     public void VoiceToText(string fileId)
     {
         if (!CheckOutsideRoom() || !CheckEngine())
@@ -178,7 +179,7 @@ public sealed class VoiceChatManager : Component
         voiceEngine.JoinRoom(team, TimeoutMs, OnJoinRoomComplete);
     }
 
-    /// He is out at once, whatever the service answers.
+    /// <summary>He is out at once, whatever the service answers.</summary>
     public void QuitTeamRoom()
     {
         if (!UsesRoom)
@@ -187,7 +188,7 @@ public sealed class VoiceChatManager : Component
         SetInRoom(false);
     }
 
-    /// False, with a tip, in the room: messages are neither recorded nor played there.
+    /// <summary>False, with a tip, in the room: messages are neither recorded nor played there.</summary>
     public bool CheckOutsideRoom()
     {
         if (UsesRoom)
@@ -223,7 +224,7 @@ public sealed class VoiceChatManager : Component
         QuitTeamRoom();
     }
 
-    /// Nothing that another player has chosen becomes a part of the path.
+    /// <summary>Nothing that another player has chosen becomes a part of the path.</summary>
     void Download(string fileId)
     {
         string path = PathOf(Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(fileId))));
@@ -252,7 +253,7 @@ public sealed class VoiceChatManager : Component
         Fail("语音播放失败", code);
     });
 
-    /// The music is silent while a message plays.
+    /// <summary>The music is silent while a message plays.</summary>
     void SetPlaying(string? fileId)
     {
         if (PlayingId == fileId)

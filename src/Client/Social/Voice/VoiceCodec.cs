@@ -4,7 +4,7 @@ using Concentus.Enums;
 
 namespace Willowgate;
 
-/// Speech as Opus packets of 20 ms. A voice file is its packets, each behind its length in two bytes.
+/// <summary>Speech as Opus packets of 20 ms. A voice file is its packets, each behind its length in two bytes.</summary>
 public static class VoiceCodec
 {
     public const int Rate = Microphone.Rate, PacketSamples = Rate / 50, LargestPacket = 400;
@@ -12,7 +12,7 @@ public static class VoiceCodec
 
     const int BitRate = 16_000;
 
-    /// What other players send is decoded by managed code only.
+    /// <summary>What other players send is decoded by managed code only.</summary>
     static VoiceCodec() => OpusCodecFactory.AttemptToUseNativeLibrary = false;
 
     public static IOpusDecoder NewDecoder() => OpusCodecFactory.CreateDecoder(Rate, 1);
@@ -30,7 +30,7 @@ public static class VoiceCodec
         return packet[..encoder.Encode(samples, PacketSamples, packet, packet.Length)].ToArray();
     }
 
-    /// False for anything but a packet of 20 ms.
+    /// <summary>False for anything but a packet of 20 ms.</summary>
     public static bool TryDecodePacket(IOpusDecoder decoder, ReadOnlySpan<byte> packet, Span<float> samples)
     {
         try
@@ -44,7 +44,7 @@ public static class VoiceCodec
         }
     }
 
-    /// A last piece shorter than a packet is left out.
+    /// <summary>A last piece shorter than a packet is left out.</summary>
     public static byte[] Encode(ReadOnlySpan<short> samples)
     {
         using var encoder = NewEncoder();
@@ -57,7 +57,7 @@ public static class VoiceCodec
         return [.. file];
     }
 
-    /// Null for a file that is empty, damaged, too large or too long.
+    /// <summary>Null for a file that is empty, damaged, too large or too long.</summary>
     public static float[]? Decode(ReadOnlySpan<byte> file)
     {
         if (file.Length is 0 or > LargestFile)

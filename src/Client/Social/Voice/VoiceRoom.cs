@@ -5,14 +5,13 @@ using Concentus;
 
 namespace Willowgate;
 
-/// The connection to a team's room. The client sends one packet a message; the service sends each behind its speaker's number in four
-/// bytes.
-/// Coding and the socket run off the main thread.
+/// <summary>The connection to a team's room. The client sends one packet a message; the service sends each behind its speaker's number in
+/// four bytes. Coding and the socket run off the main thread.</summary>
 sealed class VoiceRoom : IDisposable
 {
     const int MostSpeakers = 16, MostWaitingPackets = 25;
 
-    /// A speaker is heard once so much of him has come, and what is delayed by more than the most is dropped.
+    /// <summary>A speaker is heard once so much of him has come, and what is delayed by more than the most is dropped.</summary>
     const int LeastBuffered = VoiceCodec.Rate / 10, MostBuffered = VoiceCodec.Rate / 2;
 
     sealed class Speaker
@@ -29,7 +28,7 @@ sealed class VoiceRoom : IDisposable
 
     Task? _sending, _receiving;
 
-    /// It was joined, and its connection has ended.
+    /// <summary>It was joined, and its connection has ended.</summary>
     public bool IsLost => _receiving?.IsCompleted == true;
 
     public async Task<VoiceCode> Join(Uri address, IReadOnlyDictionary<string, string> headers, int timeoutMs)
@@ -61,14 +60,14 @@ sealed class VoiceRoom : IDisposable
         return hasSaidGoodbye ? VoiceCode.QuitRoom : VoiceCode.Unreachable;
     }
 
-    /// Sends the whole packets of what was recorded, and takes them out of the list.
+    /// <summary>Sends the whole packets of what was recorded, and takes them out of the list.</summary>
     public void Say(List<short> recorded)
     {
         for (; recorded.Count >= VoiceCodec.PacketSamples; recorded.RemoveRange(0, VoiceCodec.PacketSamples))
             _outgoing.Writer.TryWrite([.. recorded[..VoiceCodec.PacketSamples]]);
     }
 
-    /// Adds all speakers up.
+    /// <summary>Adds all speakers up.</summary>
     public void Mix(Span<float> block)
     {
         lock (_speakers)
@@ -135,7 +134,7 @@ sealed class VoiceRoom : IDisposable
         }
     }
 
-    /// Runs on a worker. False when the connection fails, times out or is closed meanwhile.
+    /// <summary>Runs on a worker. False when the connection fails, times out or is closed meanwhile.</summary>
     static async Task<bool> Try(Func<Task> work)
     {
         try

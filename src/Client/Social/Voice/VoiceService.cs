@@ -2,8 +2,8 @@ using System.Collections.Concurrent;
 
 namespace Willowgate;
 
-/// The voice service over HTTP, with a WebSocket for the room:
-/// GET key, POST files (answers the file id), GET files?id=, GET text?id=, and rooms?name=. Each request names game, key and player.
+/// <summary>The voice service over HTTP, with a WebSocket for the room: GET key, POST files (answers the file id), GET files?id=, GET
+/// text?id=, and rooms?name=. Each request names game, key and player.</summary>
 sealed class VoiceService(Uri address, string gameId, string gameKey, string openId, SoundSource player) : IVoiceService
 {
     const int LongestFileId = 200;
@@ -16,7 +16,7 @@ sealed class VoiceService(Uri address, string gameId, string gameKey, string ope
     SoundStream? _speaker;
     VoiceRoom? _room;
 
-    /// Counts `Play` and `StopPlaying`: a file that is decoded too late stays silent.
+    /// <summary>Counts `Play` and `StopPlaying`: a file that is decoded too late stays silent.</summary>
     int _playback;
 
     public VoiceMode Mode { get; set; } = VoiceMode.Messages;
@@ -154,7 +154,7 @@ sealed class VoiceService(Uri address, string gameId, string gameKey, string ope
 
     HttpCall Get(string path, int timeoutMs) => Http.Get(Url(path), timeoutMs / 1000f, _headers);
 
-    /// The work runs on a worker; its result, or its exception, comes out of `Poll`.
+    /// <summary>The work runs on a worker; its result, or its exception, comes out of `Poll`.</summary>
     void Run<T>(Func<Task<T>> work, Action<T> done) =>
         Task.Run(work).ContinueWith(task => _completions.Enqueue(() => done(task.GetAwaiter().GetResult())), TaskScheduler.Default);
 

@@ -2,22 +2,22 @@ using static Willowgate.Task_Detail_Type;
 
 namespace Willowgate;
 
-/// Every target whose progress is one number. The table says how each detail type reads its cells and counts.
+/// <summary>Every target whose progress is one number. The table says how each detail type reads its cells and counts.</summary>
 public sealed class CounterTarget : TaskTarget
 {
-    /// `Goal` reads the cells of `m_target`.
+    /// <summary>`Goal` reads the cells of `m_target`.</summary>
     sealed record Kind(Func<string[], int> Goal)
     {
-        /// A lower value takes the completion back; else it stays.
+        /// <summary>A lower value takes the completion back; else it stays.</summary>
         public bool Reverts { get; init; }
 
-        /// The player is something or is not: any value above 0 meets it, and no numbers are shown.
+        /// <summary>The player is something or is not: any value above 0 meets it, and no numbers are shown.</summary>
         public bool IsState { get; init; }
 
-        /// A goal of 0 needs no report.
+        /// <summary>A goal of 0 needs no report.</summary>
         public bool IsMetWithoutGoal { get; init; }
 
-        /// The task's jump is made on arrival.
+        /// <summary>The task's jump is made on arrival.</summary>
         public bool Jumps { get; init; }
 
         public Func<CounterTarget, int>? AtAcceptance { get; init; }
@@ -68,7 +68,7 @@ public sealed class CounterTarget : TaskTarget
         isComplete = _kind.IsMetWithoutGoal && _goal == 0;
     }
 
-    /// The item that a turn-in asks for; else 0.
+    /// <summary>The item that a turn-in asks for; else 0.</summary>
     public int trunItemInId => Type == TurnItemIn && _cells is [_, var item, _] ? NumberIn(item) : 0;
 
     public override bool CountsItem(int? item) => trunItemInId != 0 && trunItemInId == (item ?? trunItemInId);
@@ -106,7 +106,7 @@ public sealed class CounterTarget : TaskTarget
 
     string Line(string label) => $"{label}:({_progress}/{_goal})";
 
-    /// Inner power counts in rows of its growth table.
+    /// <summary>Inner power counts in rows of its growth table.</summary>
     string TalkText() => (Task_Detail_Type)NumberIn(_cells[0]) switch
     {
         UpNeiGong => $"\n内功达到：{LevelOfRow(_progress)}/{LevelOfRow(_goal)}级",

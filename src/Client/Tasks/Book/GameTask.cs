@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// One item reward of a task.
+/// <summary>One item reward of a task.</summary>
 public sealed record TaskAward(int itemId, int number)
 {
-    /// Only entries of four fields whose fourth is 0 are rewards of this list.
+    /// <summary>Only entries of four fields whose fourth is 0 are rewards of this list.</summary>
     public static List<TaskAward> Build(string items) =>
     [
         .. items.Split(';').Select(entry => entry.Split(','))
@@ -12,7 +12,7 @@ public sealed record TaskAward(int itemId, int number)
     ];
 }
 
-/// A task that the player holds: its row, its state and its progress.
+/// <summary>A task that the player holds: its row, its state and its progress.</summary>
 public sealed partial class GameTask
 {
     GameTask(TaskDef row)
@@ -45,36 +45,36 @@ public sealed partial class GameTask
     public TaskTarget taskTarget { get; }
     public IReadOnlyList<TaskAward> taskReward { get; }
 
-    /// The lines of the two talks; at least one each.
+    /// <summary>The lines of the two talks; at least one each.</summary>
     public string[] startNpcTalk => Talk(def.m_startNpcTalk).Split(';');
     public string[] endNpcTalk => Talk(def.m_endNpcTalk).Split(';');
 
-    /// Where the task is done; null when the row names no single place.
+    /// <summary>Where the task is done; null when the row names no single place.</summary>
     public TaskPath? target { get; }
 
-    /// That NPC's row places him near `target`.
+    /// <summary>That NPC's row places him near `target`.</summary>
     internal bool IsDoneBeside(int npcId) => NpcDefManager.GetDataByID(npcId)?.Place is var (map, cell)
         && target is { } place && place.transferId == map && ClickCheck.IsWithin(place.position, cell, NearGoal);
 
-    /// The maps on which it is done anywhere, by fighting.
+    /// <summary>The maps on which it is done anywhere, by fighting.</summary>
     public IReadOnlyList<int> TargetMaps { get; }
 
     public TaskState taskState { get; set; } = TaskState.TaskGoing;
 
-    /// The target was met at the last update.
+    /// <summary>The target was met at the last update.</summary>
     public bool isComplete { get; private set; }
 
     public bool IsGoing => taskState == TaskState.TaskGoing;
     public bool CanHandIn => taskState == TaskState.TaskCanComplete;
     public bool IsMain => taskMainType == Task_Type.Main;
 
-    /// The story goes on with it without a tap.
+    /// <summary>The story goes on with it without a tap.</summary>
     internal bool RunsByItself => IsMain && def.m_zidong != 1;
 
-    /// It belongs to an activity, and not into the tracker.
+    /// <summary>It belongs to an activity, and not into the tracker.</summary>
     public bool IsActivity => taskMainType is Task_Type.Daily or Task_Type.CrossServerBoss;
 
-    /// Null, and one log line, for an id without a row.
+    /// <summary>Null, and one log line, for an id without a row.</summary>
     public static GameTask? Build(int id)
     {
         if (TaskDefManager.GetDataByID(id) is { } row)
@@ -87,7 +87,7 @@ public sealed partial class GameTask
 
     public void SetTaskState(TaskState state) => taskState = state;
 
-    /// Takes what the player has or is already as the first progress.
+    /// <summary>Takes what the player has or is already as the first progress.</summary>
     public void Accept()
     {
         taskTarget.ProgressUpdate();
@@ -132,12 +132,12 @@ public sealed partial class GameTask
 
     static string Text(int id) => id == 0 ? "" : Helpers.Language(id);
 
-    /// A talk column holds a text, or an NPC whose own talk then serves.
+    /// <summary>A talk column holds a text, or an NPC whose own talk then serves.</summary>
     static string Talk(int id) => NpcDefManager.GetDataByID(id)?.m_talk ?? Text(id);
 
     static int[] Ids(string list) => [.. list.Split(';').Where(piece => int.TryParse(piece, out _)).Select(int.Parse)];
 
-    /// "map,x,z" or "map,x,y,z". Cell (0, 0) is no place.
+    /// <summary>"map,x,z" or "map,x,y,z". Cell (0, 0) is no place.</summary>
     static TaskPath? ParsePath(string path)
     {
         if (path.Contains(';') || path.Split(',') is not { Length: 3 or 4 } fields)

@@ -12,7 +12,7 @@ public enum Task_Second_Type
 
 public enum NPC_State_Type { None, MainFeeder_CanReceived, MainFeeder_Completed, Daily_CanReceived, Daily_Completed }
 
-/// What a task asks for.
+/// <summary>What a task asks for.</summary>
 public enum Task_Detail_Type
 {
     JoinCamp = 7, LearnVoluntarySkill, StrengthenEquipment, ScenarioCopy, RefineEquipment, Arena, SyntheticGem, MosaicGem,

@@ -2,11 +2,11 @@ namespace Willowgate;
 
 public sealed partial class TaskManager
 {
-    /// The tasks of the tracker and the task window. Each of these lists is a new one.
+    /// <summary>The tasks of the tracker and the task window. Each of these lists is a new one.</summary>
     public List<GameTask> getList => _tasks.FindAll(static task => !task.IsActivity);
     public List<GameTask> activityList => _tasks.FindAll(static task => task.IsActivity);
 
-    /// The bounty tasks.
+    /// <summary>The bounty tasks.</summary>
     public List<GameTask> offer => _tasks.FindAll(IsOffer);
     public bool isGetOffer => _tasks.Exists(IsOffer);
 
@@ -14,12 +14,12 @@ public sealed partial class TaskManager
 
     public GameTask? GetActivityTask(int id) => Find(id) is { IsActivity: true } task ? task : null;
 
-    /// A task that is neither held nor completed counts as over too.
+    /// <summary>A task that is neither held nor completed counts as over too.</summary>
     public bool isGetActivityOverTask(int id) => id != 0 && (IsCompleteTask(id) || Find(id) is null);
 
     public bool IsCompleteTask(int id) => Completed.Contains(id);
 
-    /// The tasks that can be handed in to this NPC.
+    /// <summary>The tasks that can be handed in to this NPC.</summary>
     public List<GameTask> GetTaskListByNpc(int npcId) => _tasks.FindAll(task => task.endNpc == npcId && task.CanHandIn);
 
     public NPC_State_Type GetNpcState(int npcId) => GetTaskListByNpc(npcId) switch
@@ -29,7 +29,7 @@ public sealed partial class TaskManager
         _ => NPC_State_Type.MainFeeder_Completed,
     };
 
-    /// The first unfinished task that gathers at this NPC.
+    /// <summary>The first unfinished task that gathers at this NPC.</summary>
     public GameTask? IsExistYetTaskWithPick(int npcId) => _tasks.Find(task => task.taskTarget is Pick { isComplete: false } pick
         ? pick.ojectId.Contains(npcId)
         : task is { IsGoing: true, taskType: Task_Detail_Type.TurnItemIn } && task.IsDoneBeside(npcId));
@@ -45,7 +45,7 @@ public sealed partial class TaskManager
         return false;
     }
 
-    /// Any one of the previous tasks will do.
+    /// <summary>Any one of the previous tasks will do.</summary>
     public bool FrontTaskIsComplete(GameTask? task) =>
         task is not null && (task.lastTaskId.Count == 0 || task.lastTaskId.Any(IsCompleteTask));
 

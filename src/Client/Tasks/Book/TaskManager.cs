@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The task book: the tasks that the player holds, main line first, then by id.
+/// <summary>The task book: the tasks that the player holds, main line first, then by id.</summary>
 public sealed partial class TaskManager : RoleStore<TaskManager>
 {
     const string CompletionEffect = "ui_wanchengrenwu";
@@ -8,10 +8,10 @@ public sealed partial class TaskManager : RoleStore<TaskManager>
 
     readonly List<GameTask> _tasks = [];
 
-    /// Which of the day's guild tasks is due, counted from 1.
+    /// <summary>Which of the day's guild tasks is due, counted from 1.</summary>
     public int factionLoopNum { get; private set; }
 
-    /// What `FactionProgressUpdate` was told last.
+    /// <summary>What `FactionProgressUpdate` was told last.</summary>
     public bool IsInGuild { get; private set; }
 
     static CompletedTasks Completed => CompletedTasks.instance;
@@ -19,7 +19,8 @@ public sealed partial class TaskManager : RoleStore<TaskManager>
     public static int Comparison(GameTask first, GameTask second) =>
         (first.taskMainType, first.taskId).CompareTo((second.taskMainType, second.taskId));
 
-    /// After a login, and after each reconnect. A task that is still accepted stays the same object: windows and the hero hold it.
+    /// <summary>After a login, and after each reconnect. A task that is still accepted stays the same
+    /// object: windows and the hero hold it.</summary>
     public void Init(gs2c_init_task_list message)
     {
         Completed.Replace(message.completed_list);
@@ -61,7 +62,7 @@ public sealed partial class TaskManager : RoleStore<TaskManager>
             task.ProgressUpdate(entry.progress_list);
     }
 
-    /// A new day.
+    /// <summary>A new day.</summary>
     public void ReInit(gs2c_reset_task_list message)
     {
         ClearAllOfferTask(false);
@@ -145,7 +146,7 @@ public sealed partial class TaskManager : RoleStore<TaskManager>
             Raise(TaskBroadcast.TaskListChange);
     }
 
-    /// Returns how many were removed. They are given up, so that a window which still holds one cannot hand it in.
+    /// <summary>Returns how many were removed. They are given up, so that a window which still holds one cannot hand it in.</summary>
     int Drop(Predicate<GameTask> match)
     {
         var dropped = _tasks.FindAll(match);
@@ -163,15 +164,15 @@ public sealed partial class TaskManager : RoleStore<TaskManager>
         Raise(TaskBroadcast.ActivityTaskRefresh);
     }
 
-    /// Collections and turn-ins count the bag again; adding the change would count twice when the server's report comes first. Without an
-    /// item they all do.
+    /// <summary>Collections and turn-ins count the bag again; adding the change would count twice when the server's report comes
+    /// first. Without an item they all do.</summary>
     public void BagItemChange(int? itemId = null)
     {
         foreach (var task in _tasks.FindAll(task => task.taskTarget.CountsItem(itemId)))
             ProgressUpdate(task.taskId, task.taskTarget is CounterTarget turnIn ? Helpers.GetPileNumber(turnIn.trunItemInId) : 0);
     }
 
-    /// The guild calls it whenever the player's guild is set: 1 in a guild, else 0.
+    /// <summary>The guild calls it whenever the player's guild is set: 1 in a guild, else 0.</summary>
     public void FactionProgressUpdate(int count)
     {
         bool wasInGuild = IsInGuild;

@@ -64,7 +64,7 @@ static class TaskMessages
     }
 }
 
-/// The task requests.
+/// <summary>The task requests.</summary>
 public sealed class TaskMsg : SingleInstance<TaskMsg>
 {
     public bool SendCompleteTaskMsg(GameTask? task) =>
@@ -77,7 +77,8 @@ public sealed class TaskMsg : SingleInstance<TaskMsg>
             type = BagType.Of(item)
         });
 
-    /// Reports that the player has done what tasks of this type ask for. The server reads this request so, despite its name.
+    /// <summary>Reports that the player has done what tasks of this type ask for. The server reads
+    /// this request so, despite its name.</summary>
     public void SendCompleteTask(int detailType) => GatewayClient.Inst.Send(new c2gs_give_up_task { task_data_id = detailType });
 
     public void SendCompleteTask(Task_Detail_Type detailType) => SendCompleteTask((int)detailType);

@@ -1,14 +1,14 @@
 namespace Willowgate;
 
-/// What a task gives, and the row of cells that shows it.
+/// <summary>What a task gives, and the row of cells that shows it.</summary>
 static class TaskRewards
 {
     const int ExperienceItem = 4;
 
-    /// Experience first, then coins, items, and the items of the hero's career.
+    /// <summary>Experience first, then coins, items, and the items of the hero's career.</summary>
     public static List<PropData> Of(GameTask task) => Of(task, PropData.Parse(task.def.m_awardItems));
 
-    /// Without the items that the row keeps out of lists.
+    /// <summary>Without the items that the row keeps out of lists.</summary>
     public static List<PropData> Listed(GameTask task) =>
         Of(task, task.taskReward.Select(award => new PropData(award.itemId, award.number)));
 

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Counts a task's progress and knows when its goal is met.
+/// <summary>Counts a task's progress and knows when its goal is met.</summary>
 public abstract class TaskTarget
 {
     public bool isComplete { get; protected set; }
@@ -13,39 +13,39 @@ public abstract class TaskTarget
         _ => new CounterTarget(row),
     };
 
-    /// The progress lines to append to the description; each begins with a line break.
+    /// <summary>The progress lines to append to the description; each begins with a line break.</summary>
     public virtual string GetTargetStr() => "";
 
-    /// The name of what is counted.
+    /// <summary>The name of what is counted.</summary>
     public virtual string Target() => "";
 
-    /// How many are needed.
+    /// <summary>How many are needed.</summary>
     public abstract int Count();
 
-    /// How many are reached.
+    /// <summary>How many are reached.</summary>
     public abstract int Number();
 
     public virtual void Reset() { }
 
-    /// Its progress is the number of that item in the bag; null stands for any item.
+    /// <summary>Its progress is the number of that item in the bag; null stands for any item.</summary>
     public virtual bool CountsItem(int? item) => false;
 
-    /// At acceptance: counts what the client knows by itself.
+    /// <summary>At acceptance: counts what the client knows by itself.</summary>
     public virtual void ProgressUpdate() { }
 
     public abstract void ProgressUpdate(int count);
 
-    /// A report of the server. Kinds that count one thing take its only entry, whatever the id.
+    /// <summary>A report of the server. Kinds that count one thing take its only entry, whatever the id.</summary>
     public virtual void ProgressUpdate(IReadOnlyList<task_progess> report)
     {
         if (report is [var only])
             ProgressUpdate(only.cur_count);
     }
 
-    /// A cell that is no whole number reads 0.
+    /// <summary>A cell that is no whole number reads 0.</summary>
     internal static int NumberIn(string cell) => int.TryParse(cell, out int number) ? number : 0;
 
-    /// A thing without a row shows its id.
+    /// <summary>A thing without a row shows its id.</summary>
     protected static string ItemName(int id) => ItemDefManager.GetDataByID(id)?.m_name ?? $"{id}";
 
     protected static int CountInBag(int item) => ItemManager.instance.GetPackageIDItemNumInTask(item);

@@ -1,15 +1,15 @@
 namespace Willowgate;
 
-/// The task window: a tab for each kind of task.
+/// <summary>The task window: a tab for each kind of task.</summary>
 [Window(FullScreen = true)]
 public sealed class UITask : UIPanelBase<TaskPanel, UIDataInfoBase>;
 
 public sealed partial class EventDeleManager
 {
-    /// A tab of the task window was clicked.
+    /// <summary>A tab of the task window was clicked.</summary>
     public Action<TaskButton>? taskButtonEvent;
 
-    /// A row of the task window was clicked; for scripts.
+    /// <summary>A row of the task window was clicked; for scripts.</summary>
     public Action<TaskItem>? taskItemEvent;
 }
 
@@ -41,16 +41,16 @@ public sealed class TaskPanel : UIPanelControl
     }
 }
 
-/// A tab of the task window.
+/// <summary>A tab of the task window.</summary>
 public sealed class TaskButton : Component
 {
-    /// The mark type of the tasks that it lists.
+    /// <summary>The mark type of the tasks that it lists.</summary>
     public Task_Second_Type type = Task_Second_Type.FactionLoop;
 
     void ButtonOnClick() => EventDeleManager.instance.taskButtonEvent?.Invoke(this);
 }
 
-/// The tasks of one tab and the chosen one's detail; for guild and bounty tasks that cannot be had, an explanation.
+/// <summary>The tasks of one tab and the chosen one's detail; for guild and bounty tasks that cannot be had, an explanation.</summary>
 public sealed class TaskIllustrate : Component
 {
     const int GuildText = 930207, BountyText = 930205, NoGuildText = 930252, LevelText = 930251, NoTaskText = 70320;
@@ -119,7 +119,7 @@ public sealed class TaskIllustrate : Component
 
     static int LeastBountyLevel => GlobalVariableDefManager.GetDataByID(1)?.m_xstask_minlevel ?? 0;
 
-    /// The text that says why this tab shows no list; 0 when it does.
+    /// <summary>The text that says why this tab shows no list; 0 when it does.</summary>
     int Obstacle(int taskCount) => m_type switch
     {
         Task_Second_Type.FactionLoop when !TaskManager.instance.IsInGuild => NoGuildText,
@@ -139,7 +139,7 @@ public sealed class TaskIllustrate : Component
         m_factionLoop.Text = m_type == Task_Second_Type.FactionLoop ? TaskNpc.GuildLoopLine : "";
     }
 
-    /// The window closes unless the task is only handed in: the player wants to see where the hero goes.
+    /// <summary>The window closes unless the task is only handed in: the player wants to see where the hero goes.</summary>
     void AutoRouteOnClick()
     {
         if (m_data is not { } task)
@@ -150,7 +150,7 @@ public sealed class TaskIllustrate : Component
     }
 }
 
-/// One row of the task window.
+/// <summary>One row of the task window.</summary>
 public sealed class TaskItem : Component
 {
     const int GoingText = 11103, CanGetText = 11104, ReadyText = 11105;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A task that only waits to be claimed. Left alone, it claims itself.
+/// <summary>A task that only waits to be claimed. Left alone, it claims itself.</summary>
 [Window(FullScreen = true, Template = "UITaskStatePanel")]
 public sealed class UITaskState : UIPanelBase<UITaskStatePanel, UIDataInfoBase>
 {
@@ -50,7 +50,7 @@ public sealed class UITaskStatePanel : UIPanelControl
         DrawCountdown();
     }
 
-    /// More rewards than fit begin at the left.
+    /// <summary>More rewards than fit begin at the left.</summary>
     void Centre(int count)
     {
         var row = reward.Owner.Parent!;
@@ -81,7 +81,8 @@ public sealed class UITaskStatePanel : UIPanelControl
         CloseUI();
     }
 
-    /// Closed before the claim, by the player or by another window: the tracker offers it again, once the main screen is back.
+    /// <summary>Closed before the claim, by the player or by another window: the tracker offers it
+    /// again, once the main screen is back.</summary>
     public override void Hide()
     {
         if (curTime > 0)

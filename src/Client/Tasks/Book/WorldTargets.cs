@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Monsters to kill: groups of "64,monster,count", joined by ";".
+/// <summary>Monsters to kill: groups of "64,monster,count", joined by ";".</summary>
 public sealed class KillMonster : TaskTarget
 {
     readonly (int Species, int Needed)[] _kinds;
@@ -13,7 +13,7 @@ public sealed class KillMonster : TaskTarget
         _kills = new int[_kinds.Length];
     }
 
-    /// The kind to hunt now: the first that is still short.
+    /// <summary>The kind to hunt now: the first that is still short.</summary>
     public int species => _kinds.Length == 0 ? 0 : _kinds[Math.Max(FirstShortKind(), 0)].Species;
 
     public override string Target() => _kinds.Length == 0 ? "" : Name(_kinds[0].Species);
@@ -29,7 +29,7 @@ public sealed class KillMonster : TaskTarget
 
     public override void ProgressUpdate(int count) => ProgressUpdate([new task_progess { cur_count = count }]);
 
-    /// An entry for an unknown kind is ignored, unless it comes alone: then it means the first.
+    /// <summary>An entry for an unknown kind is ignored, unless it comes alone: then it means the first.</summary>
     public override void ProgressUpdate(IReadOnlyList<task_progess> report)
     {
         if (isComplete || _kinds.Length == 0)
@@ -54,7 +54,7 @@ public sealed class KillMonster : TaskTarget
     static string Name(int species) => MonsterPropertyDefManager.GetDataByID(species)?.m_name ?? $"{species}";
 }
 
-/// Items to hold: entries of "65,item,count", joined by ";". A report only makes it count the bag.
+/// <summary>Items to hold: entries of "65,item,count", joined by ";". A report only makes it count the bag.</summary>
 public sealed class Collection : TaskTarget
 {
     readonly (int Item, int Needed)[] _items;
@@ -66,7 +66,7 @@ public sealed class Collection : TaskTarget
         isHecheng = _items is [var material, var product] && product.Item == material.Item + 1;
     }
 
-    /// Two items with successive ids are a material and its product; only the product counts.
+    /// <summary>Two items with successive ids are a material and its product; only the product counts.</summary>
     public bool isHecheng { get; }
 
     internal IEnumerable<PropData> Missing => Counted.Where(entry => CountInBag(entry.Item) < entry.Needed)
@@ -91,7 +91,7 @@ public sealed class Collection : TaskTarget
         ItemDefManager.GetDataByID(entry.Item) is not { m_sex: not 0 } row || row.m_sex == Helpers.PlayerInfo.m_sex + 1;
 }
 
-/// Things to gather: "66,name,count,npc-npc".
+/// <summary>Things to gather: "66,name,count,npc-npc".</summary>
 public sealed class Pick : TaskTarget
 {
     readonly int _nameText, _goal;
@@ -106,7 +106,7 @@ public sealed class Pick : TaskTarget
         ojectId = [.. npcs.Split('-', StringSplitOptions.RemoveEmptyEntries).Select(NumberIn)];
     }
 
-    /// The NPCs at which gathering counts.
+    /// <summary>The NPCs at which gathering counts.</summary>
     public IReadOnlyList<int> ojectId { get; } = [];
 
     public override string Target() => _nameText == 0 ? "" : Helpers.Language(_nameText);

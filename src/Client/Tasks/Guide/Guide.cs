@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The guide's overlay. Only `UGuideData` opens and closes it.
+/// <summary>The guide's overlay. Only `UGuideData` opens and closes it.</summary>
 [Window(Band = WindowBand.Guide, Keep = true, Ready = nameof(UIEventEnum.GuideShow), Shown = nameof(UIEventEnum.GuideShow))]
 public sealed class UIGuide : UIPanelBase<Guide, UIDataInfoBase>
 {
@@ -11,8 +11,8 @@ public sealed class UIGuide : UIPanelBase<Guide, UIDataInfoBase>
     }
 }
 
-/// Darkens the screen, lifts the step's control above the mask and waits for its press.
-/// It never holds the player: a control that is missing ends the step, and one that nobody presses is pressed.
+/// <summary>Darkens the screen, lifts the step's control above the mask and waits for its press. It never holds the player: a control that
+/// is missing ends the step, and one that nobody presses is pressed.</summary>
 public sealed class Guide : UIPanelControl
 {
     public const string MissionPath = "Anchor(Left)/Mission_Party/MissionInterFace/Scroll List/List/task_1";
@@ -22,15 +22,17 @@ public sealed class Guide : UIPanelControl
 
     const float SearchSeconds = 3;
 
-    /// The mask goes when the control is not there after this time, so that nobody looks at a dark screen with nothing to press.
+    /// <summary>The mask goes when the control is not there after this time, so that nobody looks at a
+    /// dark screen with nothing to press.</summary>
     const float MaskedSearchSeconds = 0.5f;
 
-    /// Whoever moves the mouse is about to press the control himself. A press that came too late would hit what lies behind it.
+    /// <summary>Whoever moves the mouse is about to press the control himself. A press that came too
+    /// late would hit what lies behind it.</summary>
     const float SecondsAfterMove = 1;
 
     const int RebateText = 80000100, CoinsPerRecharge = 40000, SilverPerRecharge = 20000;
 
-    /// Windows that stay usable when they open during a step.
+    /// <summary>Windows that stay usable when they open during a step.</summary>
     static readonly string[] s_dialogs = [nameof(UICommonHint), "UIEquipmentTips", "UISkillTips"];
 
     public float allTime = 5;
@@ -64,7 +66,7 @@ public sealed class Guide : UIPanelControl
         ListenAlways(UIEventEnum.GuideSkillPlaced, OnPressTrue);
     }
 
-    /// Every end of a step comes here, since the overlay is closed for it.
+    /// <summary>Every end of a step comes here, since the overlay is closed for it.</summary>
     protected override void OnDisabled() => Undo();
 
     void ShowGuide()
@@ -92,7 +94,7 @@ public sealed class Guide : UIPanelControl
         Mask(true);
     }
 
-    /// With it only the lifted control can be pressed.
+    /// <summary>With it only the lifted control can be pressed.</summary>
     void Mask(bool isOn)
     {
         BlackBox.Active = isOn;
@@ -148,7 +150,7 @@ public sealed class Guide : UIPanelControl
             PressByItself(step);
     }
 
-    /// Keys lead him as well as the stick does.
+    /// <summary>Keys lead him as well as the stick does.</summary>
     bool HasJustWalked()
     {
         bool wasWalking = _isWalking;
@@ -156,7 +158,7 @@ public sealed class Guide : UIPanelControl
         return wasWalking && !_isWalking;
     }
 
-    /// True while a question is open; the step waits meanwhile.
+    /// <summary>True while a question is open; the step waits meanwhile.</summary>
     bool LiftDialogs()
     {
         for (int i = 0; i < s_dialogs.Length; i++)
@@ -172,7 +174,7 @@ public sealed class Guide : UIPanelControl
         return isAsking;
     }
 
-    /// False while the control is not there, hidden or off the screen.
+    /// <summary>False while the control is not there, hidden or off the screen.</summary>
     bool HoldControl(GuideDef step)
     {
         if (_control is not null && !IsVisible(_control))
@@ -189,7 +191,8 @@ public sealed class Guide : UIPanelControl
         control is { IsAlive: true, ActiveInScene: true }
             && new Rect(0, 0, Screen.Width, Screen.Height).Contains(Ui.ToScreen(control.WorldPosition));
 
-    /// He has already what the press would give him. It would sell him the material for more, or take attributes that may be better.
+    /// <summary>He has already what the press would give him. It would sell him the material for more, or
+    /// take attributes that may be better.</summary>
     static bool IsNeedless(GuideDef step, SceneObject control) => step switch
     {
         { m_index: UGuideData.SkillSlotStep } => control.Above<NewSkillItem>() is { IsOnBar: true },

@@ -1,15 +1,15 @@
 namespace Willowgate;
 
-/// The frame, finger, arrow and hint at the guide's control. They follow it, and the hint stays on the screen.
+/// <summary>The frame, finger, arrow and hint at the guide's control. They follow it, and the hint stays on the screen.</summary>
 public sealed class GuidePointer : Component
 {
     const int SquareFrame = 1, RoundFrame = 2;
     const float DragSeconds = 2.5f, ReferenceAspect = 16f / 9;
 
-    /// Room around the control, between the parts, and around the hint's text.
+    /// <summary>Room around the control, between the parts, and around the hint's text.</summary>
     public int gap, hintPadding;
 
-    /// So far the hand reaches to the right of its finger's tip.
+    /// <summary>So far the hand reaches to the right of its finger's tip.</summary>
     public int handReach;
 
     [Field] Sprite SquareBox = null!;
@@ -21,14 +21,14 @@ public sealed class GuidePointer : Component
 
     GuideDef? _shown;
 
-    /// A position that was laid out for 16:9, on this screen.
+    /// <summary>A position that was laid out for 16:9, on this screen.</summary>
     public static Vector3 ChangePos(Vector3 position)
     {
         float factor = (float)Screen.Width / Screen.Height / ReferenceAspect;
         return new(position.X * factor, position.Y, position.Z * factor);
     }
 
-    /// With `destination`, the finger moves there from the control again and again.
+    /// <summary>With `destination`, the finger moves there from the control again and again.</summary>
     public void Show(GuideDef step, SceneObject control, SceneObject? destination)
     {
         if (step != _shown)
@@ -51,7 +51,7 @@ public sealed class GuidePointer : Component
         PlaceHint(centre, width);
     }
 
-    /// The upper right one of the screen.
+    /// <summary>The upper right one of the screen.</summary>
     Vector3 Corner => Owner.ToLocal(Ui.ToWorld(new(Screen.Width, Screen.Height)));
 
     void SetStep(GuideDef step)
@@ -65,7 +65,7 @@ public sealed class GuidePointer : Component
         mLabelSprite.Height = DescLabel.Height + 2 * hintPadding;
     }
 
-    /// Left of the frame if there is room, else right of it.
+    /// <summary>Left of the frame if there is room, else right of it.</summary>
     void PlaceHint(Vector3 centre, int frameWidth)
     {
         var corner = Corner;

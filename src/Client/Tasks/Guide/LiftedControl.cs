@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// An object that is drawn above the guide's mask and can be pressed there. `Restore` undoes exactly what lifting did.
+/// <summary>An object that is drawn above the guide's mask and can be pressed there. `Restore` undoes exactly what lifting did.</summary>
 sealed class LiftedControl
 {
     public const int GuideLayer = 11;

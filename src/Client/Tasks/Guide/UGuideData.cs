@@ -10,49 +10,50 @@ public enum GuideTriggerType
 
 public static partial class UIEventEnum
 {
-    /// Draw the current step.
+    /// <summary>Draw the current step.</summary>
     public static readonly UIEvent GuideShow = new(90012);
 
-    /// End the step from outside, without going on to the next.
+    /// <summary>End the step from outside, without going on to the next.</summary>
     public static readonly UIEvent GuideOver = new(90013);
 
-    /// With true: a skill was put on the bar.
+    /// <summary>With true: a skill was put on the bar.</summary>
     public static readonly UIEvent<bool> GuideSkillPlaced = new(90014);
 
-    /// The guide is about to point at the tracker.
+    /// <summary>The guide is about to point at the tracker.</summary>
     public static readonly UIEvent MissionPartyOpen = new(90015);
 }
 
-/// Which steps of the guide are finished, which one shows, and what starts the next.
-/// The server keeps the progress as a text: "_1_2_5@0".
+/// <summary>Which steps of the guide are finished, which one shows, and what starts the next. The server keeps the
+/// progress as a text: "_1_2_5@0".</summary>
 public sealed class UGuideData() : RoleStore<UGuideData>(ResetStep.Role)
 {
     public const int WelcomeStep = 1, RebateStep = 2, JoystickStep = 3, AutoFightStep = 5, SkillSlotStep = 15, FlyGuideIndex = 88;
 
-    /// Later steps are reported when the role leaves.
+    /// <summary>Later steps are reported when the role leaves.</summary>
     const int LastStepReportedAtOnce = 10;
 
     const string WindowsAnchor = "Anchor(Center)/";
 
     readonly List<int> _finished = [];
 
-    /// The connected server has told the role's progress, or that has changed. Before that, sending it would wipe the server's.
+    /// <summary>The connected server has told the role's progress, or that has changed. Before that,
+    /// sending it would wipe the server's.</summary>
     bool _isKnown;
 
-    /// The connection was lost, and the server has not heard of later steps: its next text only adds to them.
+    /// <summary>The connection was lost, and the server has not heard of later steps: its next text only adds to them.</summary>
     bool _isAhead;
 
-    /// The step that showed when the connection was lost.
+    /// <summary>The step that showed when the connection was lost.</summary>
     GuideDef? _suspended;
 
     public int CurrentIndex { get; private set; } = WelcomeStep;
 
-    /// The step that shows or was shown last.
+    /// <summary>The step that shows or was shown last.</summary>
     public GuideDef? CurrentGuideGroup { get; private set; }
 
     public bool IsGuideIng { get; private set; }
 
-    /// When the last lesson ended.
+    /// <summary>When the last lesson ended.</summary>
     internal double ClosedAt { get; private set; } = double.NegativeInfinity;
 
     public bool IsFlyGuideTager { get; set; }
@@ -69,13 +70,13 @@ public sealed class UGuideData() : RoleStore<UGuideData>(ResetStep.Role)
             Start(CurrentGuideGroup!);
     }
 
-    /// The step is still to come.
+    /// <summary>The step is still to come.</summary>
     public bool HavThisGuide(int index) => !_finished.Contains(index);
 
-    /// Of several steps with one trigger the last says whether the lesson is over. Until then it begins with the first.
+    /// <summary>Of several steps with one trigger the last says whether the lesson is over. Until then it begins with the first.</summary>
     public bool HavThisGuide(GuideTriggerType type, int task) => HavThisGuide(StepsOf(type, task).LastOrDefault()?.m_index ?? 0);
 
-    /// A rebate that the player has not claimed comes first.
+    /// <summary>A rebate that the player has not claimed comes first.</summary>
     public void TriggerGuide(GuideTriggerType type, int task)
     {
         bool isRebateLeft = RushValCount > 0 && !HavThisGuide(WelcomeStep) && HavThisGuide(RebateStep);
@@ -86,7 +87,7 @@ public sealed class UGuideData() : RoleStore<UGuideData>(ResetStep.Role)
             Start(step);
     }
 
-    /// Goes on to the step after the current one. The overlay closes when that is finished or unknown.
+    /// <summary>Goes on to the step after the current one. The overlay closes when that is finished or unknown.</summary>
     public void TriggerGuide()
     {
         int next = CurrentGuideGroup?.m_next ?? WelcomeStep;
@@ -96,7 +97,7 @@ public sealed class UGuideData() : RoleStore<UGuideData>(ResetStep.Role)
             Close();
     }
 
-    /// The player has done the step that shows.
+    /// <summary>The player has done the step that shows.</summary>
     public void FinishStep()
     {
         if (!IsGuideIng)
@@ -105,7 +106,7 @@ public sealed class UGuideData() : RoleStore<UGuideData>(ResetStep.Role)
         TriggerGuide();
     }
 
-    /// Ends the current step and records it.
+    /// <summary>Ends the current step and records it.</summary>
     public void OverGuide()
     {
         if (CurrentIndex < 0)
@@ -118,7 +119,7 @@ public sealed class UGuideData() : RoleStore<UGuideData>(ResetStep.Role)
             SendMessage();
     }
 
-    /// Ends the guide at once. An unclaimed rebate is not recorded.
+    /// <summary>Ends the guide at once. An unclaimed rebate is not recorded.</summary>
     public void Abort()
     {
         if (IsGuideIng && CurrentIndex != RebateStep)
@@ -127,7 +128,7 @@ public sealed class UGuideData() : RoleStore<UGuideData>(ResetStep.Role)
         _suspended = null;
     }
 
-    /// Hides the step without recording it. `Resume` shows it again.
+    /// <summary>Hides the step without recording it. `Resume` shows it again.</summary>
     public void Suspend()
     {
         (_isKnown, _isAhead) = (false, _isKnown || _isAhead);
@@ -166,7 +167,7 @@ public sealed class UGuideData() : RoleStore<UGuideData>(ResetStep.Role)
             GatewayClient.Inst.Send(new c2gs_new_handler_guide { guide = OverGroup });
     }
 
-    /// The player has done already what the step teaches. Its button would undo it.
+    /// <summary>The player has done already what the step teaches. Its button would undo it.</summary>
     public static bool IsDone(GuideDef step) => step.m_index == AutoFightStep && AutoRealize.instance.AutoFightState;
 
     static IEnumerable<GuideDef> StepsOf(GuideTriggerType type, int task) =>

@@ -6,7 +6,7 @@ public sealed class UINPCTrans : UINpc
     protected override void ShowNpc(NpcDef row) => ((NPCTrans)m_meshController!).SetData(row);
 }
 
-/// The page of an NPC who takes the player to other maps.
+/// <summary>The page of an NPC who takes the player to other maps.</summary>
 public sealed class NPCTrans : UIPanelControl
 {
     const int NoNpcText = 70058, OpenDaysText = 32000035, CostCondition = 5, SeveralDestinations = 4;
@@ -17,10 +17,10 @@ public sealed class NPCTrans : UIPanelControl
     [Field] ItemCell itemSingle = null!;
     [Field] Button destination = null!;
 
-    /// The NPC of the page that was filled last.
+    /// <summary>The NPC of the page that was filled last.</summary>
     public static NpcDef? curNpcDef { get; private set; }
 
-    /// `destination` is 0 at an NPC who has only one, else the button's number from 1 on.
+    /// <summary>`destination` is 0 at an NPC who has only one, else the button's number from 1 on.</summary>
     public static void SendNpcTransMsg(int destination)
     {
         var npcs = NpcManager.instance;
@@ -55,7 +55,7 @@ public sealed class NPCTrans : UIPanelControl
 
     static string WithLineBreaks(string text) => text.Replace("/n", "\n");
 
-    /// What the first destination asks for.
+    /// <summary>What the first destination asks for.</summary>
     static string ConditionsOf(NpcDef npc)
     {
         int map = npc.Destination is not 0 and var only ? only : npc.Destinations.FirstOrDefault();
@@ -71,7 +71,7 @@ public sealed class NPCTrans : UIPanelControl
         }));
     }
 
-    /// The value stands where the text has a place for it, else at its end.
+    /// <summary>The value stands where the text has a place for it, else at its end.</summary>
     static string ConditionText(string text, string value) => (text.Contains("{0}") ? text.Replace("{0}", value) : text + value) + " ";
 
     void ShowDrops(NpcDef npc)

@@ -1,18 +1,18 @@
 namespace Willowgate;
 
-/// What the task book needs of the activities, which fill it in.
+/// <summary>What the task book needs of the activities, which fill it in.</summary>
 public sealed class TaskActivityLinks : SingleInstance<TaskActivityLinks>
 {
-    /// By the activity's id. An unknown one is not open.
+    /// <summary>By the activity's id. An unknown one is not open.</summary>
     public Func<int, bool> IsOpen { get; set; } = static _ => false;
 }
 
-/// The services of NPCs.
+/// <summary>The services of NPCs.</summary>
 public sealed partial class TaskManager
 {
     const int ActivityClosedText = 70352;
 
-    /// Walks to an NPC of this map and opens his service.
+    /// <summary>Walks to an NPC of this map and opens his service.</summary>
     public void GotoNpcAndOpenUI(NpcDef row) => TaskTravel.ToNpc(row, () => OpenNpcFunc(row));
 
     public void OpenNpcFunc(NpcDef row)
@@ -21,7 +21,7 @@ public sealed partial class TaskManager
             GotoUIByNPC(row.Service, row);
     }
 
-    /// Nothing opens while the NPC is not in sight.
+    /// <summary>Nothing opens while the NPC is not in sight.</summary>
     public void GotoUIByNPC(NpcServices_Type service, NpcDef row)
     {
         if (NpcManager.instance.Find(row.m_id) is not { } npc)
@@ -30,11 +30,12 @@ public sealed partial class TaskManager
         NpcServices.Open(service, npc);
     }
 
-    /// The running task for which the player is to talk to this NPC.
+    /// <summary>The running task for which the player is to talk to this NPC.</summary>
     public GameTask? TalkTaskWith(int npcId) =>
         _tasks.Find(task => task is { IsGoing: true, taskType: Task_Detail_Type.Talk } && task.endNpc == npcId);
 
-    /// A tap on an NPC without a service. One who has nothing to do with a task greets; false when he has nothing to say.
+    /// <summary>A tap on an NPC without a service. One who has nothing to do with a task greets;
+    /// false when he has nothing to say.</summary>
     internal bool RunTaskAt(NpcDef npc)
     {
         switch (GetTaskListByNpc(npc.m_id))
@@ -54,7 +55,7 @@ public sealed partial class TaskManager
         return true;
     }
 
-    /// Opens the window of the path row that the NPC names, unless the row's task or activity keeps it closed.
+    /// <summary>Opens the window of the path row that the NPC names, unless the row's task or activity keeps it closed.</summary>
     internal void OpenPathOf(NpcDef npc)
     {
         var links = TaskActivityLinks.instance;

@@ -1,10 +1,10 @@
 namespace Willowgate;
 
-/// The tasks that can be handed in to an NPC.
+/// <summary>The tasks that can be handed in to an NPC.</summary>
 [Window(FullScreen = true)]
 public sealed class UINpcTask : UINpc
 {
-    /// With a task, its detail shows at once.
+    /// <summary>With a task, its detail shows at once.</summary>
     public static void Open(NpcDef npc, GameTask? task = null)
     {
         TaskNpc.g_data = task ?? TaskNpc.g_data;
@@ -16,11 +16,11 @@ public sealed class UINpcTask : UINpc
 
 public sealed partial class EventDeleManager
 {
-    /// A row of the NPC's task list was clicked.
+    /// <summary>A row of the NPC's task list was clicked.</summary>
     public Action<GameTask>? npcTaskItemOnClick;
 }
 
-/// The NPC's talk with the list of his tasks, or one task with its rewards.
+/// <summary>The NPC's talk with the list of his tasks, or one task with its rewards.</summary>
 public sealed class TaskNpc : UIPanelControl
 {
     const int RowCount = 5;
@@ -43,13 +43,13 @@ public sealed class TaskNpc : UIPanelControl
     int m_npcId;
     GameTask? m_data;
 
-    /// Its answer may come after the bag's change, which has closed the detail.
+    /// <summary>Its answer may come after the bag's change, which has closed the detail.</summary>
     GameTask? _handedIn;
 
-    /// The task whose detail opens at the next refresh.
+    /// <summary>The task whose detail opens at the next refresh.</summary>
     public static GameTask? g_data { get; set; }
 
-    /// "3/10", for the guild's tasks.
+    /// <summary>"3/10", for the guild's tasks.</summary>
     public static string GuildLoopLine =>
         string.Format(Helpers.Language(GuildLoopText), TaskManager.instance.factionLoopNum,
             GlobalVariableDefManager.GetDataByID(1)?.m_faction_loop_num);
@@ -82,7 +82,7 @@ public sealed class TaskNpc : UIPanelControl
             NpcTaskItemOnClick(pending);
     }
 
-    /// The detail stays only while its task can be handed in, and the window only while the NPC takes another one.
+    /// <summary>The detail stays only while its task can be handed in, and the window only while the NPC takes another one.</summary>
     void AllowGetOrComplete()
     {
         if (m_data is not { CanHandIn: true })
@@ -129,7 +129,7 @@ public sealed class TaskNpc : UIPanelControl
         m_turnItemInObj.Reset();
     }
 
-    /// He asks for the item, and gives thanks once he has it.
+    /// <summary>He asks for the item, and gives thanks once he has it.</summary>
     void DrawButton()
     {
         if (m_data is { } task)
@@ -146,7 +146,7 @@ public sealed class TaskNpc : UIPanelControl
     }
 }
 
-/// One task in an NPC's list.
+/// <summary>One task in an NPC's list.</summary>
 public sealed class TaskNpcItem : Component
 {
     const int NameText = 11114, DailyNameText = 11115, ReadyText = 11116, DailyReadyText = 11117, GoingText = 11118, DailyGoingText = 11119;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The player picks from the bag what a task asks for, and confirms it.
+/// <summary>The player picks from the bag what a task asks for, and confirms it.</summary>
 public sealed class TurnInPanel : Component
 {
     const int NothingPickedText = 920304, WrongItemText = 920305, QuestionText = 920522;
@@ -15,7 +15,7 @@ public sealed class TurnInPanel : Component
     bool _isConfirmed;
     Action? _changed;
 
-    /// Null until the right item is picked and confirmed, and again when it has left the bag.
+    /// <summary>Null until the right item is picked and confirmed, and again when it has left the bag.</summary>
     [Own] public Item? ConfirmedItem => _isConfirmed && ItemManager.instance.GetPackageItemByID(_picked!.ID) is { } item ? item : null;
 
     public void Open(int wantedId, Action changed)

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// An NPC's talk with one button. For a running talk task it shows the task's words, and the button completes it.
+/// <summary>An NPC's talk with one button. For a running talk task it shows the task's words, and the button completes it.</summary>
 [Window(FullScreen = true)]
 public sealed class UINpcTalk : UINpc
 {
@@ -15,7 +15,7 @@ public sealed class UINpcTalk : UINpc
     }
 }
 
-/// The talk of an NPC who heals and gives a daily gift.
+/// <summary>The talk of an NPC who heals and gives a daily gift.</summary>
 [Window(FullScreen = true)]
 public sealed class UINpcTip : UINpc
 {

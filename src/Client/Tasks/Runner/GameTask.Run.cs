@@ -1,34 +1,34 @@
 namespace Willowgate;
 
-/// What the hero does for a task. `TaskUnderWay` decides when.
+/// <summary>What the hero does for a task. `TaskUnderWay` decides when.</summary>
 public sealed partial class GameTask
 {
-    /// The `UseType` of a teleport that is made for a task.
+    /// <summary>The `UseType` of a teleport that is made for a task.</summary>
     public const int TeleportReason = Travel.ForTask;
 
-    /// An arrival so many cells from the goal is as good as one on it.
+    /// <summary>An arrival so many cells from the goal is as good as one on it.</summary>
     const int NearGoal = 2;
 
-    /// The hero has reached the goal and not left it since. Standing there does nothing further.
+    /// <summary>The hero has reached the goal and not left it since. Standing there does nothing further.</summary>
     internal bool HasArrived { get; set; }
 
-    /// It is done in a window, not at a place.
+    /// <summary>It is done in a window, not at a place.</summary>
     bool IsDoneInWindow => def.m_taskjump.Length > 0 && def.m_path.Length == 0 && TargetMaps.Count == 0;
 
-    /// Its next step sends him somewhere. All other steps open a window or hand it in, whatever he does meanwhile.
+    /// <summary>Its next step sends him somewhere. All other steps open a window or hand it in, whatever he does meanwhile.</summary>
     internal bool NeedsHero => IsGoing ? !IsDoneInWindow : CanHandIn && taskType == Task_Detail_Type.TurnItemIn;
 
-    /// Its next step opens a window at once.
+    /// <summary>Its next step opens a window at once.</summary>
     internal bool OpensWindow =>
         IsGoing ? IsDoneInWindow : CanHandIn && taskType is Task_Detail_Type.TaskStart or Task_Detail_Type.TaskOver;
 
-    /// Its next step disturbs nobody, whatever he does or reads.
+    /// <summary>Its next step disturbs nobody, whatever he does or reads.</summary>
     internal bool IsUnseen => !NeedsHero && !OpensWindow && !TaskHandIns.instance.NeedsRoom(this);
 
-    /// It is done by fighting or gathering, without a window.
+    /// <summary>It is done by fighting or gathering, without a window.</summary>
     internal bool IsOutdoors => TargetMaps.Count > 0 || taskTarget is not CounterTarget;
 
-    /// It can be done on the present map.
+    /// <summary>It can be done on the present map.</summary>
     internal bool IsHere => TargetMaps.Contains(CurrentMap) || target?.transferId == CurrentMap;
 
     static int CurrentMap => GameGlobalData.instance.mapData.m_mapID;
@@ -44,10 +44,10 @@ public sealed partial class GameTask
             UIManager.instance.OpenUI<UIPlayerBag>();
     }
 
-    /// The one hand-in. `item` is what a turn-in gives. False when the bag is full or an answer is still awaited.
+    /// <summary>The one hand-in. `item` is what a turn-in gives. False when the bag is full or an answer is still awaited.</summary>
     public bool ReceiveAwardOnClick(Item? item = null) => TaskHandIns.instance.Send(this, item);
 
-    /// Towards its place and the deed there, or the hand-in.
+    /// <summary>Towards its place and the deed there, or the hand-in.</summary>
     internal void TakeStep()
     {
         if (IsGoing)
@@ -93,7 +93,7 @@ public sealed partial class GameTask
         }
     }
 
-    /// By the transport NPC that the row may name.
+    /// <summary>By the transport NPC that the row may name.</summary>
     void TravelToPlace(int map)
     {
         if (NpcDefManager.GetDataByID(def.m_startNpcTalk) is { } guide)
@@ -102,7 +102,7 @@ public sealed partial class GameTask
             TravelTo(map);
     }
 
-    /// The guide's steps expect the window as it is when it has just opened.
+    /// <summary>The guide's steps expect the window as it is when it has just opened.</summary>
     void ReopenWindow()
     {
         string window = def.m_taskjump.Split(',')[0];
@@ -118,7 +118,8 @@ public sealed partial class GameTask
             Report();
     }
 
-    /// Tells the server that the player has done what the task asks for. If that is lost, the main task's countdown leads there again.
+    /// <summary>Tells the server that the player has done what the task asks for. If that is lost, the main
+    /// task's countdown leads there again.</summary>
     internal void Report()
     {
         TaskMsg.instance.SendCompleteTask(taskType);
@@ -158,7 +159,7 @@ public sealed partial class GameTask
             UIEventManager.instance.OnEvent(UIEventEnum.MainTaskCountdown);
     }
 
-    /// The deed of the place. A hunt or gathering goes on until it is done; with all else he has done his part.
+    /// <summary>The deed of the place. A hunt or gathering goes on until it is done; with all else he has done his part.</summary>
     void Arrive()
     {
         HasArrived = true;
@@ -190,7 +191,7 @@ public sealed partial class GameTask
         Report();
     }
 
-    /// A goal to reach or visit opens a transport NPC's own service, and nothing while he is not in sight.
+    /// <summary>A goal to reach or visit opens a transport NPC's own service, and nothing while he is not in sight.</summary>
     void JumpOnArrival(CounterTarget counter)
     {
         if (!counter.JumpsOnArrival)
@@ -202,7 +203,7 @@ public sealed partial class GameTask
             TaskManager.instance.OpenNpcFunc(npc);
     }
 
-    /// An item is handed over in the dialog of the end NPC.
+    /// <summary>An item is handed over in the dialog of the end NPC.</summary>
     void BringItem()
     {
         if (NpcDefManager.GetDataByID(endNpc) is not { } npc)

@@ -2,12 +2,12 @@ using static Willowgate.Task_Detail_Type;
 
 namespace Willowgate;
 
-/// The work on a task: what its kind asks the hero to do.
+/// <summary>The work on a task: what its kind asks the hero to do.</summary>
 public sealed class TaskAutoProcess : SingleInstance<TaskAutoProcess>
 {
     static TaskUnderWay UnderWay => TaskUnderWay.instance;
 
-    /// The task at which he works by himself.
+    /// <summary>The task at which he works by himself.</summary>
     public GameTask? taskTarget => UnderWay.IsAtWork ? UnderWay.Task : null;
     public bool enabledTask => UnderWay.IsAtWork;
 
@@ -19,7 +19,7 @@ public sealed class TaskAutoProcess : SingleInstance<TaskAutoProcess>
             UnderWay.Work(task);
     }
 
-    /// With the main task, if there is one.
+    /// <summary>With the main task, if there is one.</summary>
     public void Start()
     {
         if (TaskManager.instance.getList is [{ IsMain: true } main, ..])
@@ -28,7 +28,7 @@ public sealed class TaskAutoProcess : SingleInstance<TaskAutoProcess>
 
     public void Stop() => UnderWay.StopWork();
 
-    /// Fights for the task where the hero stands.
+    /// <summary>Fights for the task where the hero stands.</summary>
     public void Hunt(GameTask task)
     {
         AutoRealize.instance.Start();
@@ -39,7 +39,7 @@ public sealed class TaskAutoProcess : SingleInstance<TaskAutoProcess>
         MonsterManager.instance.MonsterDoNotWalkClear2();
     }
 
-    /// Does what the task's kind asks for, once.
+    /// <summary>Does what the task's kind asks for, once.</summary>
     public void ImplementTarget()
     {
         if (taskTarget is not { } task)

@@ -1,7 +1,7 @@
 namespace Willowgate;
 
-/// The hand-ins that have not succeeded yet: without an answer, refused, or with a reward that does not fit into the bag.
-/// They disturb nothing that the hero does; only an item to be brought needs him afterwards.
+/// <summary>The hand-ins that have not succeeded yet: without an answer, refused, or with a reward that does not fit into the bag. They
+/// disturb nothing that the hero does; only an item to be brought needs him afterwards.</summary>
 public sealed class TaskHandIns : RoleStore<TaskHandIns>
 {
     const double RetrySeconds = 6;
@@ -10,13 +10,13 @@ public sealed class TaskHandIns : RoleStore<TaskHandIns>
     {
         public readonly GameTask Task = task;
 
-        /// Doubled with each try.
+        /// <summary>Doubled with each try.</summary>
         public double RetrySeconds = TaskHandIns.RetrySeconds;
 
-        /// When it is sent again; not before the bag has room.
+        /// <summary>When it is sent again; not before the bag has room.</summary>
         public double Due = double.PositiveInfinity;
 
-        /// The server has refused it for want of a cell in that bag, which had so many.
+        /// <summary>The server has refused it for want of a cell in that bag, which had so many.</summary>
         public (ITEM_TYPE Kind, int FreeCells)? Lack;
 
         public bool NeedsRoom => double.IsInfinity(Due);
@@ -34,10 +34,10 @@ public sealed class TaskHandIns : RoleStore<TaskHandIns>
     static int UsedCells => ItemManager.instance.Equipment.UsedCells + ItemManager.instance.Materials.UsedCells;
     static int FreeCells(ITEM_TYPE kind) => ItemManager.instance.CurGridNum - ItemManager.instance.ItemCount(kind);
 
-    /// It is repeated without the player's help.
+    /// <summary>It is repeated without the player's help.</summary>
     public bool IsWaiting(GameTask task) => Find(task) is { NeedsRoom: false };
 
-    /// Its reward does not fit into the bag.
+    /// <summary>Its reward does not fit into the bag.</summary>
     internal bool NeedsRoom(GameTask task) => Find(task) is { NeedsRoom: true };
 
     HandIn? Find(GameTask task)
@@ -48,8 +48,8 @@ public sealed class TaskHandIns : RoleStore<TaskHandIns>
         return null;
     }
 
-    /// `item` is what a turn-in gives. False when the bag is full or an answer is still awaited. Whoever tries it again with a full bag is
-    /// led there.
+    /// <summary>`item` is what a turn-in gives. False when the bag is full or an answer is still awaited. Whoever tries it
+    /// again with a full bag is led there.</summary>
     internal bool Send(GameTask task, Item? item)
     {
         bool wasTold = NeedsRoom(task);
@@ -73,7 +73,7 @@ public sealed class TaskHandIns : RoleStore<TaskHandIns>
 
     static bool IsBagFull(GameTask task, bool tip) => Helpers.BagIsFull(TaskRewards.Of(task), tip);
 
-    /// The server may have wanted a new cell where the client saw room on a stack.
+    /// <summary>The server may have wanted a new cell where the client saw room on a stack.</summary>
     internal void OnRefused(GameTask task)
     {
         if (Find(task) is not { } handIn || FullBagFor(task) is not { } kind)
@@ -82,13 +82,13 @@ public sealed class TaskHandIns : RoleStore<TaskHandIns>
         (handIn.Due, handIn.Lack) = (double.PositiveInfinity, (kind, FreeCells(kind)));
     }
 
-    /// The kind of rewards for which too few cells are free if none goes onto a stack.
+    /// <summary>The kind of rewards for which too few cells are free if none goes onto a stack.</summary>
     static ITEM_TYPE? FullBagFor(GameTask task) => TaskRewards.Of(task)
         .Where(static reward => reward.def is { m_put_in_bag: 1 })
         .GroupBy(static reward => reward.def!.m_type == (int)ITEM_TYPE.EQUIP_ITEM ? ITEM_TYPE.EQUIP_ITEM : ITEM_TYPE.NORMAL_ITEM)
         .FirstOrDefault(static items => FreeCells(items.Key) < items.Count())?.Key;
 
-    /// Each frame.
+    /// <summary>Each frame.</summary>
     internal void Tick()
     {
         if (ClientSession.IsRestoring)
@@ -122,7 +122,7 @@ public sealed class TaskHandIns : RoleStore<TaskHandIns>
                 handIn.Due = Math.Min(handIn.Due, Clock.Time + RetrySeconds);
     }
 
-    /// The player wants the hero elsewhere than at the NPC.
+    /// <summary>The player wants the hero elsewhere than at the NPC.</summary>
     internal void DropTurnIns() => _waiting.RemoveAll(static handIn => handIn.Task.NeedsHero);
 
     void DropEnded() =>

@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// Gets the hero to a task's map or NPC.
+/// <summary>Gets the hero to a task's map or NPC.</summary>
 static class TaskTravel
 {
     const int NpcAwayText = 10041066;
 
-    /// He talks from so many cells away.
+    /// <summary>He talks from so many cells away.</summary>
     const int TalkDistance = 2;
 
     public static void StopHero()
@@ -15,15 +15,15 @@ static class TaskTravel
         IHeroUnit.Current.Stop();
     }
 
-    /// Asks the server to move the hero to that map.
+    /// <summary>Asks the server to move the hero to that map.</summary>
     public static void ToMap(int map)
     {
         StopHero();
         NpcOperations.Send(NpcOperation.GoToMap, $"{map},0,0");
     }
 
-    /// Walks up to the place on this map that the NPC's row names, and makes him the current NPC. For the task under way an NPC who is
-    /// not in sight is awaited, and so is the end of what the player reads.
+    /// <summary>Walks up to the place on this map that the NPC's row names, and makes him the current NPC. For the task under way an NPC
+    /// who is not in sight is awaited, and so is the end of what the player reads.</summary>
     public static void ToNpc(NpcDef row, Action arrived, bool isAwaited = false)
     {
         if (row.Place is not var (_, place) || MainCharacter.instance?.controller is not { } hero)
@@ -47,7 +47,8 @@ static class TaskTravel
     }
 }
 
-/// Opens the window that a task's `m_taskjump` names: "window", "window,command", "UICharacter,tab,page" or "UINPCTrans,npc".
+/// <summary>Opens the window that a task's `m_taskjump` names: "window", "window,command",
+/// "UICharacter,tab,page" or "UINPCTrans,npc".</summary>
 static class TaskJump
 {
     public static void Open(string jump)
@@ -76,7 +77,7 @@ static class TaskJump
         }
     }
 
-    /// The page's request names the current NPC, who must not remain the one that was tapped last.
+    /// <summary>The page's request names the current NPC, who must not remain the one that was tapped last.</summary>
     static void OpenTransport(NpcDef npc)
     {
         NpcManager.instance.CurrentNpc = NpcManager.instance.Find(npc.m_id);
@@ -86,6 +87,6 @@ static class TaskJump
 
 public partial class Helpers
 {
-    /// What the button of an activity's task does.
+    /// <summary>What the button of an activity's task does.</summary>
     public static void ActivityTaskProcess(GameTask task) => task.Process();
 }

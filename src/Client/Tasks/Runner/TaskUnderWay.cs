@@ -1,40 +1,40 @@
 namespace Willowgate;
 
-/// Whether a task of the tracker may tap itself now.
+/// <summary>Whether a task of the tracker may tap itself now.</summary>
 enum TapTurn
 {
     Now,
 
-    /// The player looks at something else, or the hero cannot go: the countdown begins anew, and what is due waits.
+    /// <summary>The player looks at something else, or the hero cannot go: the countdown begins anew, and what is due waits.</summary>
     Later,
 
-    /// He does it already, or something else: the countdown begins anew.
+    /// <summary>He does it already, or something else: the countdown begins anew.</summary>
     AfterThis,
 }
 
-/// The task for which the hero is under way: from its tap until its deed is done, or until the player tells him something else.
-/// Whatever interrupts him (a teleport, a correction, a fight, his death, a refusal) needs only `GoOn`.
+/// <summary>The task for which the hero is under way: from its tap until its deed is done, or until the player tells him something else.
+/// Whatever interrupts him (a teleport, a correction, a fight, his death, a refusal) needs only `GoOn`.</summary>
 public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
 {
-    /// After an arrival, so that what stands there has come into sight; and for what has not succeeded by then.
+    /// <summary>After an arrival, so that what stands there has come into sight; and for what has not succeeded by then.</summary>
     const double PauseSeconds = 0.5, RetrySeconds = 6;
 
-    /// So long after a window no other opens by itself.
+    /// <summary>So long after a window no other opens by itself.</summary>
     const double SecondsAfterWindow = 2;
 
-    /// What fails so often at one place leads nowhere.
+    /// <summary>What fails so often at one place leads nowhere.</summary>
     const int MostFailures = 3;
 
-    /// When he takes the next step towards it, if he is free then.
+    /// <summary>When he takes the next step towards it, if he is free then.</summary>
     double _due = double.PositiveInfinity;
 
     double _retrySeconds = RetrySeconds;
     bool _isOrdering;
 
-    /// Something has come between, whatever it was.
+    /// <summary>Something has come between, whatever it was.</summary>
     bool _hasLeftOff;
 
-    /// When a window was open last.
+    /// <summary>When a window was open last.</summary>
     double _windowSeenAt = double.NegativeInfinity;
 
     int _failures;
@@ -49,31 +49,32 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
 
     public GameTask? Task { get; private set; }
 
-    /// The map that the player has chosen of those on which it can be done.
+    /// <summary>The map that the player has chosen of those on which it can be done.</summary>
     public int? Map { get; private set; }
 
-    /// He fights or gathers for it.
+    /// <summary>He fights or gathers for it.</summary>
     public bool IsAtWork { get; private set; }
 
     public bool IsDue => _due < double.PositiveInfinity;
 
     internal bool IsJustAfterWindow => Clock.Time < _windowSeenAt + SecondsAfterWindow;
 
-    /// He does it on this map, or is about to.
+    /// <summary>He does it on this map, or is about to.</summary>
     internal bool IsOnItsMap => Task is { } task && IsHere(task, Map);
 
-    /// The present step follows an interruption, not a tap.
+    /// <summary>The present step follows an interruption, not a tap.</summary>
     internal bool IsResuming { get; private set; }
 
     static AutoRealize Routes => AutoRealize.instance;
 
-    /// In copies, activities and the arena he stays until they are over. After a flight within them, or a new login, only the map tells.
-    /// An activity on an open map is a hunt like any other: nothing there says that it is over, and no exit leads on.
+    /// <summary>In copies, activities and the arena he stays until they are over. After a flight within them, or a new login, only the map
+    /// tells. An activity on an open map is a hunt like any other: nothing there says that it is over, and no exit leads on.</summary>
     internal static bool MayLeaveMap =>
         SceneHelper.CurrentMapType is not (ChangeMapTypeEnum.Copy_Map or ChangeMapTypeEnum.Arena_Map or ChangeMapTypeEnum.Guild_Copy_Map)
         && !Routes.ClearsCopy && IMapRules.Current.Type is Map_Type.None or Map_Type.World_Map or Map_Type.Copy_Map;
 
-    /// The player has tapped it, or its countdown has ended. Where its way leads out of a fight or a treasure, he is asked first.
+    /// <summary>The player has tapped it, or its countdown has ended. Where its way leads out of a fight
+    /// or a treasure, he is asked first.</summary>
     public async void Begin(GameTask task, int? map = null)
     {
         if (!IsHere(task, map) && !await Travel.ConfirmLeaving())
@@ -85,7 +86,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
 
     static bool IsHere(GameTask task, int? map) => map is { } chosen ? chosen == GameGlobalData.instance.mapData.m_mapID : task.IsHere;
 
-    /// He takes the next step as soon as he is free.
+    /// <summary>He takes the next step as soon as he is free.</summary>
     public void GoOn(double afterSeconds = 0) => _due = Task is null ? double.PositiveInfinity : Clock.Time + afterSeconds;
 
     public void End()
@@ -96,7 +97,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         StopWork();
     }
 
-    /// He has done his part. After a side task the story goes on, as soon as no window is open.
+    /// <summary>He has done his part. After a side task the story goes on, as soon as no window is open.</summary>
     internal void Finish()
     {
         bool isSideTask = Task is { IsMain: false };
@@ -105,7 +106,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
             UIEventManager.instance.OnEvent(UIEventEnum.MainTaskCountdown);
     }
 
-    /// False while he is under way for another one.
+    /// <summary>False while he is under way for another one.</summary>
     internal bool TakeUp(GameTask task)
     {
         if (Task is not null)
@@ -115,7 +116,8 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         return true;
     }
 
-    /// Nobody is called away from what he does or reads. `isScreenTaken`: the main screen explains something that a window would hide.
+    /// <summary>Nobody is called away from what he does or reads. `isScreenTaken`: the main screen explains
+    /// something that a window would hide.</summary>
     internal TapTurn TurnOf(GameTask task, MainCharacterController hero, bool isScreenTaken)
     {
         if (TaskHandIns.instance.IsWaiting(task))
@@ -130,7 +132,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
             : TapTurn.Now;
     }
 
-    /// He fights or gathers for it from now on. While it is a kill task, auto-fight seeks only its monsters.
+    /// <summary>He fights or gathers for it from now on. While it is a kill task, auto-fight seeks only its monsters.</summary>
     internal void Work(GameTask task)
     {
         (Task, IsAtWork, _hasLeftOff, _due) = (task, true, false, double.PositiveInfinity);
@@ -147,7 +149,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         AutoPick.instance.Stop();
     }
 
-    /// Whatever has ended the fight, and not the work: a journey, for example, that the server may refuse.
+    /// <summary>Whatever has ended the fight, and not the work: a journey, for example, that the server may refuse.</summary>
     internal void OnFightEnded()
     {
         bool goesOn = IsAtWork && !_isOrdering;
@@ -159,21 +161,22 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         GoOn(RetrySeconds);
     }
 
-    /// The server was asked to move him. After a refusal, or without an answer, he asks again, each time after a longer pause.
+    /// <summary>The server was asked to move him. After a refusal, or without an answer, he asks again,
+    /// each time after a longer pause.</summary>
     internal void AwaitTravel()
     {
         GoOn(_retrySeconds);
         _retrySeconds *= 2;
     }
 
-    /// The way to its place has broken off.
+    /// <summary>The way to its place has broken off.</summary>
     internal void OnRouteBroken()
     {
         if (!_isOrdering)
             TryAgain();
     }
 
-    /// After a moment, unless that has failed here too often: then it ends, and the answer is false.
+    /// <summary>After a moment, unless that has failed here too often: then it ends, and the answer is false.</summary>
     internal bool TryAgain()
     {
         var at = MainCharacter.instance?.controller.At ?? default;
@@ -186,8 +189,8 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         return IsDue;
     }
 
-    /// He is on another map or at another place. Whoever has gone home by a scroll stays: he wants to, or he has fled, and as weak as he is
-    /// he would only flee again.
+    /// <summary>He is on another map or at another place. Whoever has gone home by a scroll stays: he wants to, or he has fled, and as weak
+    /// as he is he would only flee again.</summary>
     internal void Land(bool byScroll)
     {
         StopWork();
@@ -199,10 +202,10 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         GoOn(PauseSeconds);
     }
 
-    /// Auto-fight that has begun at a place stays about it, except where he is to clear the whole map.
+    /// <summary>Auto-fight that has begun at a place stays about it, except where he is to clear the whole map.</summary>
     internal static void StayHere() => Routes.HuntingGround = MayLeaveMap ? Here : null;
 
-    /// True while the player reads a page: the one for which the hero has come opens some time after it.
+    /// <summary>True while the player reads a page: the one for which the hero has come opens some time after it.</summary>
     internal bool WaitForReader()
     {
         if (UIManager.instance.Room == NoticeRoom.Free)
@@ -211,7 +214,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         return true;
     }
 
-    /// He goes on when he has had nothing else to do for a while, and no window is open.
+    /// <summary>He goes on when he has had nothing else to do for a while, and no window is open.</summary>
     void LeaveOff()
     {
         _hasLeftOff = true;
@@ -219,7 +222,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         GoOn(RetrySeconds);
     }
 
-    /// Each frame.
+    /// <summary>Each frame.</summary>
     internal void Tick(MainCharacterController hero)
     {
         bool isWindowOpen = UIManager.instance.Room != NoticeRoom.Free;
@@ -237,23 +240,23 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
             Step(isResuming: true);
     }
 
-    /// He is on his way to it, or does it.
+    /// <summary>He is on his way to it, or does it.</summary>
     bool IsActing => IsAtWork
         ? Routes.AutoFightState || AutoPick.instance.enabled || Progress.progress
         : HeroOrder.Has(OrderParts.Route) || TaskAutoRoute.instance.enabled;
 
-    /// The player leads him, fights or gathers by hand. A press during the work is part of it.
+    /// <summary>The player leads him, fights or gathers by hand. A press during the work is part of it.</summary>
     bool IsInHand(MainCharacterController hero) => hero.Steering.IsManual || (ControlKey.IsPresing && !Routes.AutoFightState) || IsInFight
         || (!IsAtWork && HeroCasts.instance.IsFightByHand)
         || (Progress.progress && !AutoPick.instance.enabled);
 
-    /// Auto-fight is no reason to wait: where the player has asked for it, the main task waits for a tap. Nor are repeated
-    /// blows that can fell nobody.
+    /// <summary>Auto-fight is no reason to wait: where the player has asked for it, the main task waits for a tap. Nor are
+    /// repeated blows that can fell nobody.</summary>
     static bool IsInFight => !Routes.AutoFightState && HeroOrder.Has(OrderParts.Cast | OrderParts.Repeat)
         && !TargetChoice.IsTargetInvulnerable;
 
-    /// An auto-fight is over with the blow that he has struck back: the player has not asked for it.
-    /// Behind a window he goes on with what opens none, and leaves the map behind none at all.
+    /// <summary>An auto-fight is over with the blow that he has struck back: the player has not asked for it. Behind a window he goes on
+    /// with what opens none, and leaves the map behind none at all.</summary>
     bool IsFree(MainCharacterController hero) => !hero.mDead && !hero.IsHeld
         && (Routes.AutoFightState || !HeroOrder.Has(OrderParts.Route))
         && MayLeaveMap && !UGuideData.instance.IsGuideIng
@@ -280,7 +283,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     static AutoTarget? Here =>
         MainCharacter.instance?.controller is { } hero ? new(GameGlobalData.instance.mapData.m_mapID, hero.At) : null;
 
-    /// What lasts ends the story's lead.
+    /// <summary>What lasts ends the story's lead.</summary>
     void OnOrderByPlayer(bool lasts)
     {
         if (_isOrdering)
@@ -293,7 +296,7 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
             UIEventManager.instance.OnEvent(UIEventEnum.MainTaskCountdown);
     }
 
-    /// The next kind of monster is due, or the work is done. An item that was fetched is brought to its NPC.
+    /// <summary>The next kind of monster is due, or the work is done. An item that was fetched is brought to its NPC.</summary>
     void Follow()
     {
         if (Task is not { } begun)

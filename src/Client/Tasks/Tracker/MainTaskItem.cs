@@ -1,11 +1,12 @@
 namespace Willowgate;
 
-/// One task of the tracker. A tap runs it; the main task taps itself when the hero has had nothing else to do for a while.
+/// <summary>One task of the tracker. A tap runs it; the main task taps itself when the hero has had
+/// nothing else to do for a while.</summary>
 public sealed class MainTaskItem : Component
 {
     public float allTime = 6;
 
-    /// Room above and below the text.
+    /// <summary>Room above and below the text.</summary>
     public int padding;
 
     [Field] Label m_taskDes = null!;
@@ -15,36 +16,36 @@ public sealed class MainTaskItem : Component
     MissionInterFace ctrl = null!;
     TaskState _shownState;
 
-    /// Seconds left of the count. At 0 it taps itself as soon as the hero is free.
+    /// <summary>Seconds left of the count. At 0 it taps itself as soon as the hero is free.</summary>
     float clickTime;
 
-    /// It waits for a tap or its next change: each time the count ends, the finger shows.
+    /// <summary>It waits for a tap or its next change: each time the count ends, the finger shows.</summary>
     bool _waits;
 
-    /// It waits because of the player's order, and the hero carries that out.
+    /// <summary>It waits because of the player's order, and the hero carries that out.</summary>
     bool _isOrdered;
 
-    /// It has not yet sent the hero to one of the task's maps.
+    /// <summary>It has not yet sent the hero to one of the task's maps.</summary>
     bool isFirst;
 
     [Own] public GameTask? m_data { get; private set; }
 
-    /// Nothing goes on without a tap.
+    /// <summary>Nothing goes on without a tap.</summary>
     internal bool IsWaiting => _waits || !RunsByItself;
 
-    /// The player has told the hero to hunt something else, also for a side task, and he still does.
+    /// <summary>The player has told the hero to hunt something else, also for a side task, and he still does.</summary>
     internal bool IsHuntOrdered => (_isOrdered || TaskUnderWay.instance.Task is { IsMain: false }) && AutoRealize.instance.AutoFightState;
 
     bool RunsByItself => m_data is { RunsByItself: true };
     bool IsDue => clickTime <= 0 && !IsWaiting;
 
-    /// It has no place where the hero could go on: once its window was shown, it is up to the player.
+    /// <summary>It has no place where the hero could go on: once its window was shown, it is up to the player.</summary>
     bool IsUpToPlayer => m_data is { IsGoing: true, target: null, TargetMaps.Count: 0, taskType: not Task_Detail_Type.OpenUI };
 
     static int CurrentMap => GameGlobalData.instance.mapData.m_mapID;
     static bool IsLoading => SceneHelper.bIsChangeScene || SceneHelper.changeSceneState == ChangeSceneState.ChangeStart;
 
-    /// Null hides the entry.
+    /// <summary>Null hides the entry.</summary>
     public void Init(MissionInterFace list, GameTask? task)
     {
         ctrl = list;
@@ -65,7 +66,7 @@ public sealed class MainTaskItem : Component
             TapWhenFree();
     }
 
-    /// The task's progress was reported. A finished main task is handed in at once.
+    /// <summary>The task's progress was reported. A finished main task is handed in at once.</summary>
     public void Change()
     {
         Draw(m_data!);
@@ -92,7 +93,7 @@ public sealed class MainTaskItem : Component
         Count();
     }
 
-    /// A tap that is due already comes first.
+    /// <summary>A tap that is due already comes first.</summary>
     void Count()
     {
         if (IsDue)
@@ -102,8 +103,8 @@ public sealed class MainTaskItem : Component
         _isOrdered = false;
     }
 
-    /// After an order of the player wherever that leads; else he has a page to read, and it waits until the hero leaves the place.
-    /// A hand-in needs no hero, and goes on.
+    /// <summary>After an order of the player wherever that leads; else he has a page to read, and it waits until the hero leaves the place.
+    /// A hand-in needs no hero, and goes on.</summary>
     internal void WaitForTap(bool isOrdered)
     {
         if (m_data!.IsUnseen && RunsByItself)
@@ -127,7 +128,7 @@ public sealed class MainTaskItem : Component
         Owner.Get<Sprite>()!.Height = m_effect.Get<Sprite>()!.Height = m_taskDes.Height + 2 * padding;
     }
 
-    /// While a page hides the main screen, no frame sets the count back.
+    /// <summary>While a page hides the main screen, no frame sets the count back.</summary>
     protected override void OnEnabled()
     {
         if (!IsDue)
@@ -209,8 +210,8 @@ public sealed class MainTaskItem : Component
         }
     }
 
-    /// The first tap leads to the present map if it is one of them, else to the first of them. The next tap lists them. One more closes the
-    /// list, and leads there again, unless the countdown runs.
+    /// <summary>The first tap leads to the present map if it is one of them, else to the first of them. The next tap lists them. One more
+    /// closes the list, and leads there again, unless the countdown runs.</summary>
     void ChooseMap(IReadOnlyList<int> maps, bool wasCounting)
     {
         bool isInPlace = maps.Contains(CurrentMap);

@@ -2,15 +2,15 @@ using static Willowgate.CommonEnum;
 
 namespace Willowgate;
 
-/// The box at the left of the main screen: the tasks or the team, or what the map shows in their place.
+/// <summary>The box at the left of the main screen: the tasks or the team, or what the map shows in their place.</summary>
 public sealed class MinMissionParty : Component
 {
     const float SlideSeconds = 0.5f;
 
-    /// Some tasks are done by entering a map, whose name shows first.
+    /// <summary>Some tasks are done by entering a map, whose name shows first.</summary>
     const float DoneTipDelay = 4;
 
-    /// How far the box slides to the left when it is folded.
+    /// <summary>How far the box slides to the left when it is folded.</summary>
     public float foldDistance;
 
     [Field] MissionInterFace m_mission = null!;
@@ -30,10 +30,10 @@ public sealed class MinMissionParty : Component
     float _unfoldedX, _trackerX;
     bool _isFolded;
 
-    /// The map shows its own box in place of the tasks.
+    /// <summary>The map shows its own box in place of the tasks.</summary>
     bool _isReplaced;
 
-    /// The main task that was done already before he came here.
+    /// <summary>The main task that was done already before he came here.</summary>
     int _doneOutside;
 
     protected override void OnCreated()
@@ -90,8 +90,8 @@ public sealed class MinMissionParty : Component
         }
     }
 
-    /// Where the tasks do not show, the dot says that the main task has been done here and waits outside. A tip explains it once.
-    /// While the exit is folded away, the dot shows at the fold.
+    /// <summary>Where the tasks do not show, the dot says that the main task has been done here and waits outside. A tip explains it once.
+    /// While the exit is folded away, the dot shows at the fold.</summary>
     void DrawExitDot()
     {
         var (atExit, atFold) = (outMapBtn.Child("dot")!, fold.Child("dot")!);
@@ -110,7 +110,7 @@ public sealed class MinMissionParty : Component
             });
     }
 
-    /// Leaves the other server, or else the copy.
+    /// <summary>Leaves the other server, or else the copy.</summary>
     async void OutMap()
     {
         if (!await Travel.ConfirmLeaving())

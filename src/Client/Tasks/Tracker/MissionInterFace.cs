@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// The tracker's list of tasks, the finger at the main task, and the list of maps on which a task can be done.
+/// <summary>The tracker's list of tasks, the finger at the main task, and the list of maps on which a task can be done.</summary>
 public sealed class MissionInterFace : Component
 {
     const float HintSeconds = 6, LeastScrollThatHidesHint = 20;
 
-    /// So long the finger stays after any press has ended its call: a press where it points must still find it there.
+    /// <summary>So long the finger stays after any press has ended its call: a press where it points must still find it there.</summary>
     const float PressSeconds = 0.5f;
 
     const float ChoiceSeconds = 20;
@@ -22,10 +22,10 @@ public sealed class MissionInterFace : Component
 
     readonly StoryWatch _watch = new();
 
-    /// In display order; those without a task are hidden.
+    /// <summary>In display order; those without a task are hidden.</summary>
     readonly List<MainTaskItem> m_list = [];
 
-    /// The entry that has opened the list of maps, and its task then: another task may come to the entry meanwhile.
+    /// <summary>The entry that has opened the list of maps, and its task then: another task may come to the entry meanwhile.</summary>
     MainTaskItem? _mapListOwner;
     GameTask? _mapListTask;
 
@@ -33,10 +33,11 @@ public sealed class MissionInterFace : Component
     SceneObject? _finger;
     double _hintEnds;
 
-    /// How long the main screen still names a function that the last task has unlocked. Counts only while that shows, as the banner does.
+    /// <summary>How long the main screen still names a function that the last task has unlocked. Counts only while
+    /// that shows, as the banner does.</summary>
     float _unlockSeconds;
 
-    /// The button that brings the tracker back while it is folded or behind the team's tab.
+    /// <summary>The button that brings the tracker back while it is folded or behind the team's tab.</summary>
     [Own]
     internal SceneObject? WayBack
     {
@@ -70,7 +71,7 @@ public sealed class MissionInterFace : Component
         into.AddRange(TaskManager.instance.getList.Where(task => task.taskMainType == type));
     }
 
-    /// It listens while a window hides the main screen, too: what falls due meanwhile follows afterwards.
+    /// <summary>It listens while a window hides the main screen, too: what falls due meanwhile follows afterwards.</summary>
     protected override void OnCreated()
     {
         m_list.Add(taskTable.Owner.Child(0).Get<MainTaskItem>()!);
@@ -95,7 +96,7 @@ public sealed class MissionInterFace : Component
         Refresh();
     }
 
-    /// The finger may point at a button outside it, which stays.
+    /// <summary>The finger may point at a button outside it, which stays.</summary>
     protected override void OnDisabled() => HideExtras();
 
     protected override void OnFrame()
@@ -132,7 +133,7 @@ public sealed class MissionInterFace : Component
         taskScroll.Owner.Get<Box>()!.Enabled = Ui.Bounds(taskTable.Owner, taskTable.Owner).Height + margin > mostHeight;
     }
 
-    /// The box begins with the entry nearest to where the list was scrolled, and is as high as the entries that fit in.
+    /// <summary>The box begins with the entry nearest to where the list was scrolled, and is as high as the entries that fit in.</summary>
     void ShowWholeEntries()
     {
         // A report does not take it out of the player's hand.
@@ -182,8 +183,8 @@ public sealed class MissionInterFace : Component
             _finger?.Active = false;
     }
 
-    /// While the tracker is away, the finger calls the player back only when the story waits for him. Whoever has scrolled the list keeps
-    /// his place until he has done nothing for a while.
+    /// <summary>While the tracker is away, the finger calls the player back only when the story waits for him. Whoever has scrolled the
+    /// list keeps his place until he has done nothing for a while.</summary>
     public void SetMainTipsShow(bool show)
     {
         _finger?.Active = false;
@@ -223,7 +224,8 @@ public sealed class MissionInterFace : Component
         mapList.Active = WayBack is null;
     }
 
-    /// Its own tap would hide the list from which the player is choosing. Whoever presses nothing for so long has left it.
+    /// <summary>Its own tap would hide the list from which the player is choosing. Whoever presses
+    /// nothing for so long has left it.</summary>
     internal bool OffersMapsOfAnother(MainTaskItem entry) =>
         mapList.Active && entry != _mapListOwner && Clock.Time < Input.UsedAt + ChoiceSeconds;
 
@@ -236,7 +238,7 @@ public sealed class MissionInterFace : Component
             TaskUnderWay.instance.Begin(task, task.TargetMaps[row.SiblingIndex]);
     }
 
-    /// The entry that opened the list closes it by itself.
+    /// <summary>The entry that opened the list closes it by itself.</summary>
     bool IsOnMapList(SceneObject? touched) => touched is not null && (touched.Parent == mapGrid.Owner || touched == _mapListOwner?.Owner);
 
     void HideExtras()

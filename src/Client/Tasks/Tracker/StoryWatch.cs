@@ -1,34 +1,34 @@
 namespace Willowgate;
 
-/// Sees whether anything comes of the main task: a report, a new state, a step nearer to its place, a blow at its monster. What the hero is
-/// doing does not matter, for that may lead nowhere.
+/// <summary>Sees whether anything comes of the main task: a report, a new state, a step nearer to its place, a blow at its monster. What
+/// the hero is doing does not matter, for that may lead nowhere.</summary>
 sealed class StoryWatch
 {
-    /// So long after the last result, and after the last press, the story stands.
+    /// <summary>So long after the last result, and after the last press, the story stands.</summary>
     const double PatienceSeconds = 20;
 
-    /// Whoever hunts for himself is reminded, and then left alone for a few minutes.
+    /// <summary>Whoever hunts for himself is reminded, and then left alone for a few minutes.</summary>
     const double ReminderSeconds = 10, SecondsBetweenReminders = 180;
 
-    /// More than any way on a map.
+    /// <summary>More than any way on a map.</summary>
     const int OtherMap = 1_000_000;
 
     GameTask? _task;
     TaskState _state;
 
-    /// The fewest steps to its place since the last report or press.
+    /// <summary>The fewest steps to its place since the last report or press.</summary>
     int _steps;
 
-    /// The monster that he fights for it, and the least health that it has had.
+    /// <summary>The monster that he fights for it, and the least health that it has had.</summary>
     (GameCharacterInfo? Info, int Health) _enemy;
 
     double _lastResult;
     double _reminded = double.NegativeInfinity;
 
-    /// Something has come of it, or nothing can come of it now.
+    /// <summary>Something has come of it, or nothing can come of it now.</summary>
     public void Restart() => (_lastResult, _steps, _enemy) = (Clock.Time, int.MaxValue, default);
 
-    /// Each frame. True while the player is to be called, from a hunt that he has ordered only now and then.
+    /// <summary>Each frame. True while the player is to be called, from a hunt that he has ordered only now and then.</summary>
     public bool IsStanding(GameTask task, bool isHuntOrdered)
     {
         if (task != _task || task.taskState != _state || Input.UsedAt > _lastResult)
@@ -55,7 +55,7 @@ sealed class StoryWatch
         return isNearer;
     }
 
-    /// A monster that fell at one blow is no longer selected.
+    /// <summary>A monster that fell at one blow is no longer selected.</summary>
     bool HasHitEnemy(GameTask task)
     {
         bool isHit = _enemy.Info?.m_HP < _enemy.Health;
@@ -66,8 +66,8 @@ sealed class StoryWatch
         return isHit;
     }
 
-    /// Where a task names a map and no monster, all there bring him nearer to its level. Of a collection only the items count, for a full
-    /// bag takes none.
+    /// <summary>Where a task names a map and no monster, all there bring him nearer to its level. Of a collection only the items
+    /// count, for a full bag takes none.</summary>
     static bool Counts(GameTask task, int monster) =>
         task.taskTarget is KillMonster kills ? kills.species == monster : task.IsHere && task.TargetMaps.Count > 0;
 }

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The banner that names a function which a task has unlocked.
+/// <summary>The banner that names a function which a task has unlocked.</summary>
 public sealed class UIUnlockFunctionShow : Component
 {
     internal const float ShowSeconds = HoldUntil + ShrinkSeconds;
@@ -9,10 +9,10 @@ public sealed class UIUnlockFunctionShow : Component
     [Field] SceneObject m_go = null!;
     [Field] Label m_text = null!;
 
-    /// Names that came before the one on show could be read.
+    /// <summary>Names that came before the one on show could be read.</summary>
     readonly Queue<string> _waiting = [];
 
-    /// Counts only while the main screen shows, so that a banner under a window is not missed.
+    /// <summary>Counts only while the main screen shows, so that a banner under a window is not missed.</summary>
     float _elapsed;
 
     protected override void OnCreated() => ListenAlways(UIEventEnum.TaskHandedIn, Ref);

@@ -2,12 +2,12 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// Opens the debug message window.
+    /// <summary>Opens the debug message window.</summary>
     public static readonly UIEvent OPEN_DEBUG = new(32002);
 }
 
-/// Opens the debug overlay: by a marker file, or by six quick clicks in the upper left corner.
-/// It exists only outside the run mode "Release".
+/// <summary>Opens the debug overlay: by a marker file, or by six quick clicks in the upper left corner. It exists only
+/// outside the run mode "Release".</summary>
 public sealed class DebugView : MonoSingleInstanceDontDestroy<DebugView>
 {
     const float CornerShare = 0.1f, ClickSeconds = 0.2f;
@@ -22,7 +22,7 @@ public sealed class DebugView : MonoSingleInstanceDontDestroy<DebugView>
         Log.Info("------------------------------销毁lua------------------------------");
     }
 
-    /// Called once the run mode is known.
+    /// <summary>Called once the run mode is known.</summary>
     internal static void Begin()
     {
         if (Define.ModeType != "Release")
@@ -56,7 +56,7 @@ public sealed class DebugView : MonoSingleInstanceDontDestroy<DebugView>
 [Window(Band = WindowBand.Banner, Keep = true)]
 public sealed class UIDebugView : UIPanelBase<DebugOverlay, UIDataInfoBase>;
 
-/// The overlay's rows are redrawn each frame, so that a script's panel can add its own with `Button` and `Label`.
+/// <summary>The overlay's rows are redrawn each frame, so that a script's panel can add its own with `Button` and `Label`.</summary>
 public sealed class DebugOverlay : UIPanelControl
 {
     const float SpeedStep = 0.1f;
@@ -72,7 +72,7 @@ public sealed class DebugOverlay : UIPanelControl
 
     public override void Show() => heading.Text = $"调试面板 版本[0.7.0.{AppInfo.ResourceVersion}]";
 
-    /// True once after each click.
+    /// <summary>True once after each click.</summary>
     public bool Button(string text) => Rows.Take(row, _rows++).Show(text, isButton: true);
 
     public void Label(string text) => Rows.Take(row, _rows++).Show(text, isButton: false);
@@ -101,7 +101,7 @@ public sealed class DebugOverlay : UIPanelControl
         Rows.HideFrom(row, _rows);
     }
 
-    /// A panel that fails is dropped: it would fail in every frame.
+    /// <summary>A panel that fails is dropped: it would fail in every frame.</summary>
     void DrawScriptPanel()
     {
         try
@@ -132,7 +132,7 @@ public sealed class DebugRow : Component
     bool _wasClicked;
     Vector4? _buttonTextColour;
 
-    /// Returns whether it was clicked since it was last shown.
+    /// <summary>Returns whether it was clicked since it was last shown.</summary>
     public bool Show(string text, bool isButton)
     {
         caption.Text = text;

@@ -3,7 +3,7 @@ namespace Willowgate;
 [Window(Band = WindowBand.Banner)]
 public sealed class DebugWindows : UIPanelBase<DebugNotes, UIDataInfoBase>;
 
-/// Shows the debug messages, one kind at a time.
+/// <summary>Shows the debug messages, one kind at a time.</summary>
 public sealed class DebugNotes : UIPanelControl
 {
     const int LongestNote = 300;
@@ -30,7 +30,7 @@ public sealed class DebugNotes : UIPanelControl
 [Window(Band = WindowBand.Banner)]
 public sealed class UIGMPanel : UIPanelBase<GMPanel, UIDataInfoBase>;
 
-/// A button for each row of `GmButtonDef`; it sends the row's command on the world channel.
+/// <summary>A button for each row of `GmButtonDef`; it sends the row's command on the world channel.</summary>
 public sealed class GMPanel : UIPanelControl
 {
     const int WorldChannel = 2, RestrictedRow = 3;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The frame rate on its object's label, while the account's debug setting is on.
+/// <summary>The frame rate on its object's label, while the account's debug setting is on.</summary>
 public sealed class DisplayFrames : Component
 {
     protected override void OnEnabled() => Draw();
@@ -9,7 +9,7 @@ public sealed class DisplayFrames : Component
     void Draw() => Owner.Get<Label>()?.Text = LocallySaveFile.instance.IsShowDebug ? $"FPS: {MathF.Ceiling(Clock.Rate)}" : "";
 }
 
-/// Frame rate, round trip and this process's CPU usage, on three labels.
+/// <summary>Frame rate, round trip and this process's CPU usage, on three labels.</summary>
 public sealed class WguiMgr : Component
 {
     public bool isShowTimer = true;
@@ -22,7 +22,7 @@ public sealed class WguiMgr : Component
     TimeSpan _usedBefore;
     long _sampledAt;
 
-    /// In percent, between the last two samples.
+    /// <summary>In percent, between the last two samples.</summary>
     [Own] public float CpuUsage { get; private set; }
 
     protected override void OnStart()

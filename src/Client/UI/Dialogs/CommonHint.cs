@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// The dialog's content: it shows the current `Hint`.
+/// <summary>The dialog's content: it shows the current `Hint`.</summary>
 public sealed partial class CommonHint : Component
 {
     const int UILayer = 5, RestartWait = 5, ReviveWait = 30;
 
-    /// The default revive option: in the city.
+    /// <summary>The default revive option: in the city.</summary>
     const int BackToCity = 4;
 
     public Button m_touch = null!, m_leftButton = null!, m_centerButton = null!, m_rightButton = null!;
@@ -15,14 +15,14 @@ public sealed partial class CommonHint : Component
     public Toggle m_toggle = null!;
     public Sprite m_itemIcon = null!, m_infoBackGound = null!;
 
-    /// Button sprites by `UICommonHintSprite`, and their caption styles.
+    /// <summary>Button sprites by `UICommonHintSprite`, and their caption styles.</summary>
     public SpriteArray m_array = null!;
     public List<Vector4> captions = [], outlines = [];
 
-    /// Offsets from the centre for two and for three buttons.
+    /// <summary>Offsets from the centre for two and for three buttons.</summary>
     public float two, three;
 
-    /// Their widths then, and the text's height in the dialog: alone, and above a second line.
+    /// <summary>Their widths then, and the text's height in the dialog: alone, and above a second line.</summary>
     const int WidthOfTwo = 224, WidthOfThree = 184;
     const float TextAlone = 35, TextAbove = 60;
 
@@ -30,19 +30,19 @@ public sealed partial class CommonHint : Component
     Hint _hint = Hint.Current;
     int _tipsLeft, _rightLeft;
 
-    /// When it has come by itself, maybe where the player was about to press something else.
+    /// <summary>When it has come by itself, maybe where the player was about to press something else.</summary>
     double _cameAt;
 
-    /// Called before the close button acts; true = handled, so the dialog stays open.
+    /// <summary>Called before the close button acts; true = handled, so the dialog stays open.</summary>
     public static Func<bool>? InsteadOfClosing { get; set; }
 
-    /// A revival is due; the dialog that offers it clears this.
+    /// <summary>A revival is due; the dialog that offers it clears this.</summary>
     [Own] public static bool m_autoSend { get; set; }
 
-    /// Seconds left on the right button's countdown.
+    /// <summary>Seconds left on the right button's countdown.</summary>
     public static int rightLabCDNum => Hint.Current.RightLeft;
 
-    /// Cancels the automatic revival.
+    /// <summary>Cancels the automatic revival.</summary>
     public static void DeteleAutoReliveTimeTask() => UIManager.instance.GetUI<UICommonHint>()?.Content?._revive.Begin(0);
 
     protected override void OnCreated()
@@ -60,7 +60,7 @@ public sealed partial class CommonHint : Component
             ShowCountdowns();
     }
 
-    /// The cross comes with the seconds below the text.
+    /// <summary>The cross comes with the seconds below the text.</summary>
     void ShowCountdowns()
     {
         (_tipsLeft, _rightLeft) = (_hint.TipsLeft, _hint.RightLeft);
@@ -132,7 +132,7 @@ public sealed partial class CommonHint : Component
             (caption.Color, caption.Outline) = (captions[(int)colour], outlines[(int)colour]);
     }
 
-    /// The centre button is locked at first, against an accidental restart.
+    /// <summary>The centre button is locked at first, against an accidental restart.</summary>
     void ShowRestart(int left)
     {
         _restarBg.Active = left > 0;
@@ -142,7 +142,7 @@ public sealed partial class CommonHint : Component
             m_centerButtonLabel.Text = _restarLabel.Text;
     }
 
-    /// The line below the text: seconds until the automatic revival, or of another countdown.
+    /// <summary>The line below the text: seconds until the automatic revival, or of another countdown.</summary>
     void ShowTips()
     {
         bool revives = _revive.Left > 0 && Hint.Current.Has(HintType.Resurgence);
@@ -192,6 +192,6 @@ public sealed partial class CommonHint : Component
 
     void ToggleChange() => Hint.Current.Toggle.Changed?.Invoke(m_toggle.Value);
 
-    /// A touch beside the dialog changes nothing.
+    /// <summary>A touch beside the dialog changes nothing.</summary>
     void TouchExitOnClick() { }
 }

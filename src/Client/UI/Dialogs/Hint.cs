@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Parts and behaviour of the dialog.
+/// <summary>Parts and behaviour of the dialog.</summary>
 [Flags]
 public enum HintType
 {
@@ -8,26 +8,27 @@ public enum HintType
     ShowIcon = 512, RestartApp = 1024,
 }
 
-/// Colours of buttons, as the dialog's template lists their pictures.
+/// <summary>Colours of buttons, as the dialog's template lists their pictures.</summary>
 public enum UICommonHintSprite { ReviveRed, ReviveGreen, Color_Green, Color_Yellow, Danger }
 
 public readonly record struct HintButton(string Label, Action? Action, UICommonHintSprite Colour = UICommonHintSprite.ReviveRed);
 
-/// The dialog's text and buttons. There is only one, so a new question replaces the previous one.
+/// <summary>The dialog's text and buttons. There is only one, so a new question replaces the previous one.</summary>
 sealed record Hint(HintType Type, string Text, HintButton Left, HintButton Center, HintButton Right)
 {
     public static Hint Current { get; private set; } = new(HintType.Exit, "", default, default, default);
 
-    /// The check box and its change handler.
+    /// <summary>The check box and its change handler.</summary>
     public (bool On, string Label, Action<bool>? Changed) Toggle { get; init; } = (false, "", null);
 
-    /// Something else than the player's own press has led to it.
+    /// <summary>Something else than the player's own press has led to it.</summary>
     public bool ComesByItself { get; init; }
 
-    /// The icon beside the text, and the tooltip shown while it is pressed.
+    /// <summary>The icon beside the text, and the tooltip shown while it is pressed.</summary>
     public (string Picture, string Info) Icon { get; init; } = ("", "");
 
-    /// When the countdowns below the text and beside the right button end, by `Clock.Time`. Without one the time is past, or infinite.
+    /// <summary>When the countdowns below the text and beside the right button end, by `Clock.Time`. Without
+    /// one the time is past, or infinite.</summary>
     public double TipsEnd { get; set; }
     public double RightEnd { get; set; }
 
@@ -36,13 +37,13 @@ sealed record Hint(HintType Type, string Text, HintButton Left, HintButton Cente
 
     public bool Has(HintType part) => (Type & part) != 0;
 
-    /// Shows it now, or as soon as the dialog's template is loaded.
+    /// <summary>Shows it now, or as soon as the dialog's template is loaded.</summary>
     public void Show()
     {
         Current = this;
         UIEventManager.instance.OnEvent(UIEventEnum.HintChanged);
     }
 
-    /// A rounding error above a whole second must not count as one more.
+    /// <summary>A rounding error above a whole second must not count as one more.</summary>
     static int SecondsTo(double end) => double.IsPositiveInfinity(end) ? 0 : (int)Math.Ceiling(Math.Max(end - Clock.Time, 0) - 1e-6);
 }

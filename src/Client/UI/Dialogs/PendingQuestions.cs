@@ -1,22 +1,22 @@
 namespace Willowgate;
 
-/// Questions whose answer is awaited. There is one dialog, which any code may close or reuse:
-/// an optional question then ends with "no", any other is shown again as soon as the dialog is free.
+/// <summary>Questions whose answer is awaited. There is one dialog, which any code may close or reuse: an optional question then ends with
+/// "no", any other is shown again as soon as the dialog is free.</summary>
 sealed class PendingQuestions : MonoSingleInstanceDontDestroy<PendingQuestions>
 {
     public sealed record Question(HintType Type, string Text, string No, string Yes)
     {
         public bool IsOptional { get; init; }
 
-        /// It came by itself, so it disturbs no other.
+        /// <summary>It came by itself, so it disturbs no other.</summary>
         public bool Waits { get; init; }
         public bool IsYesLeft { get; init; }
 
-        /// When it ends with "no", by `Clock.Time`. The dialog counts down to it.
+        /// <summary>When it ends with "no", by `Clock.Time`. The dialog counts down to it.</summary>
         public double End { get; init; } = double.PositiveInfinity;
         public bool Lapses => End < double.PositiveInfinity;
 
-        /// Cancelled when events have answered the question: it ends with "no".
+        /// <summary>Cancelled when events have answered the question: it ends with "no".</summary>
         public CancellationToken Answered { get; init; }
 
         public bool IsOver => Answered.IsCancellationRequested || Clock.Time >= End;
@@ -24,7 +24,7 @@ sealed class PendingQuestions : MonoSingleInstanceDontDestroy<PendingQuestions>
 
     sealed record Entry(Question Question, TaskCompletionSource<bool> Answer);
 
-    /// The last one is shown next.
+    /// <summary>The last one is shown next.</summary>
     readonly List<Entry> _entries = [];
     Entry? _shown;
     Hint? _hint;
@@ -57,7 +57,7 @@ sealed class PendingQuestions : MonoSingleInstanceDontDestroy<PendingQuestions>
         return added.Answer.Task;
     }
 
-    /// What came by itself and still waits concerns the world that the player has left.
+    /// <summary>What came by itself and still waits concerns the world that the player has left.</summary>
     public void ForgetNotices()
     {
         foreach (var entry in _entries.FindAll(static entry => entry.Question.Waits))
@@ -77,7 +77,7 @@ sealed class PendingQuestions : MonoSingleInstanceDontDestroy<PendingQuestions>
             Show(_entries[^1]);
     }
 
-    /// The shown question has lost the dialog.
+    /// <summary>The shown question has lost the dialog.</summary>
     void Displace()
     {
         var shown = _shown;
@@ -102,7 +102,7 @@ sealed class PendingQuestions : MonoSingleInstanceDontDestroy<PendingQuestions>
         _hint.Show();
     }
 
-    /// A call stays while the line is being restored: it could not be followed.
+    /// <summary>A call stays while the line is being restored: it could not be followed.</summary>
     void Agree(Entry entry)
     {
         if (entry.Question.Lapses && ClientSession.IsRestoring)

@@ -1,7 +1,7 @@
 namespace Willowgate;
 
-/// The one dialog for questions and failures. Features ask by `IStage.Confirm`; whoever opens it himself shows a `Hint` next, each of
-/// whose buttons closes it by its action.
+/// <summary>The one dialog for questions and failures. Features ask by `IStage.Confirm`; whoever opens it himself shows a `Hint` next, each
+/// of whose buttons closes it by its action.</summary>
 [Window(Band = WindowBand.Dialog)]
 public sealed partial class UICommonHint : UIPanelBase<UIPanelControl, UIDataInfoBase>
 {

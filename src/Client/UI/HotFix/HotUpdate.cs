@@ -1,7 +1,7 @@
 namespace Willowgate;
 
-/// Updates an installed game's resources at its start. Every failed step asks the player, and no existing file
-/// is lost by it.
+/// <summary>Updates an installed game's resources at its start. Every failed step asks the player, and
+/// no existing file is lost by it.</summary>
 public sealed class HotUpdate : IHotUpdate
 {
     static string Cancel => Helpers.Language(70002);
@@ -11,7 +11,7 @@ public sealed class HotUpdate : IHotUpdate
 
     public string ResourceVersion => AppInfo.ResourceVersion;
 
-    /// For an installed game: assets listed in the bundle table are loaded from their bundles.
+    /// <summary>For an installed game: assets listed in the bundle table are loaded from their bundles.</summary>
     public static void Begin()
     {
         Patch.Begin();
@@ -20,7 +20,7 @@ public sealed class HotUpdate : IHotUpdate
         IHotUpdate.Current = new HotUpdate();
     }
 
-    /// Texts are read once, so their bundle need not stay open for them.
+    /// <summary>Texts are read once, so their bundle need not stay open for them.</summary>
     static byte[]? ReadText(string path)
     {
         path = Define.AssetRootPath + path;
@@ -87,7 +87,7 @@ public sealed class HotUpdate : IHotUpdate
         Prefs.Save();
     }
 
-    /// Returns only when the player wants to retry.
+    /// <summary>Returns only when the player wants to retry.</summary>
     static async Task<bool> AskToRetry()
     {
         string question = Fetch.HasDiskFailed ? "资源无法保存，请检查磁盘空间和游戏数据目录的写入权限。是否重试？" : "网速过慢当前资源加载中断，是否继续？";
@@ -102,7 +102,7 @@ public sealed class HotUpdate : IHotUpdate
         return true;
     }
 
-    /// Quits the game and never returns.
+    /// <summary>Quits the game and never returns.</summary>
     static Task Leave()
     {
         IPlatformServices.Current.Quit();

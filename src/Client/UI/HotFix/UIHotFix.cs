@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// Shown while the game looks for newer resources and fetches them.
+/// <summary>Shown while the game looks for newer resources and fetches them.</summary>
 [Window(Band = WindowBand.Loading, Keep = true)]
 public sealed class UIHotFix : UIPanelBase<HotFixPage, UIDataInfoBase>;
 
@@ -12,7 +12,7 @@ public sealed class HotFixPage : UIPanelControl
 
     public Slider m_slider = null!;
 
-    /// Above the bar; below it; and the name of the last downloaded bundle.
+    /// <summary>Above the bar; below it; and the name of the last downloaded bundle.</summary>
     public Label m_SliderTopTex = null!, m_Tex = null!, m_curDownLab = null!;
 
     public Image m_back = null!;

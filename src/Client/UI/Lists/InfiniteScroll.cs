@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// A long vertical list of recycled rows.
+/// <summary>A long vertical list of recycled rows.</summary>
 public sealed class InfiniteScroll : RecyclingList
 {
-    /// The row from which the others are copied, and their pitch.
+    /// <summary>The row from which the others are copied, and their pitch.</summary>
     public SceneObject? Item;
     public float ItemHight = 100;
 
@@ -11,7 +11,7 @@ public sealed class InfiniteScroll : RecyclingList
     protected override float Pitch => ItemHight;
     protected override Vector3 PlaceOf(int index) => new(0, -ItemHight * index, 0);
 
-    /// Restarts at the top; `fill` writes an entry into a row.
+    /// <summary>Restarts at the top; `fill` writes an entry into a row.</summary>
     public void InitCellData(int count, Action<SceneObject, int> fill)
     {
         if (Item is { } first)

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// A virtualised list: only the visible cells exist, and those that scroll out of view are reused.
+/// <summary>A virtualised list: only the visible cells exist, and those that scroll out of view are reused.</summary>
 public abstract class RecyclingList : Component
 {
-    /// Lines beyond those that fill the view.
+    /// <summary>Lines beyond those that fill the view.</summary>
     const int Spare = 5;
 
     readonly List<SceneObject> _cells = [];
@@ -15,17 +15,17 @@ public abstract class RecyclingList : Component
 
     protected abstract int PerLine { get; }
 
-    /// The distance from one line to the next.
+    /// <summary>The distance from one line to the next.</summary>
     protected abstract float Pitch { get; }
     protected virtual bool Across => false;
     protected abstract Vector3 PlaceOf(int index);
 
-    /// The visible length of the list along its scroll direction.
+    /// <summary>The visible length of the list along its scroll direction.</summary>
     float ViewLength => _view?.Owner.Get<Panel>() is { } panel ? (Across ? panel.ClipRect.Z : panel.ClipRect.W) : 0;
 
     protected IReadOnlyList<SceneObject> Cells => _cells;
 
-    /// Other cells are copied from the first, as soon as they are needed.
+    /// <summary>Other cells are copied from the first, as soon as they are needed.</summary>
     protected void Begin(SceneObject first, int count, Action<SceneObject, int> fill, bool toStart = true)
     {
         if (_cells is not [var known, ..] || known != first)
@@ -62,7 +62,7 @@ public abstract class RecyclingList : Component
         return cell;
     }
 
-    /// Sets the scroll extent, since the view cannot measure entries that have no cell.
+    /// <summary>Sets the scroll extent, since the view cannot measure entries that have no cell.</summary>
     void Measure()
     {
         // A hidden list has no size yet.
@@ -88,7 +88,7 @@ public abstract class RecyclingList : Component
         view.Restrict(atOnce: true);
     }
 
-    /// Gives each visible entry a cell, however far the list has scrolled.
+    /// <summary>Gives each visible entry a cell, however far the list has scrolled.</summary>
     void Follow()
     {
         if (_shows.Length == 0)
@@ -107,7 +107,7 @@ public abstract class RecyclingList : Component
         }
     }
 
-    /// Fills all cells again: the entries have changed, not their number.
+    /// <summary>Fills all cells again: the entries have changed, not their number.</summary>
     public void Refresh()
     {
         Array.Fill(_shows, -1);

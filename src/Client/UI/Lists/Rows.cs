@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Rows cloned from a first one, as its siblings with the same name. Surplus rows are hidden and reused.
+/// <summary>Rows cloned from a first one, as its siblings with the same name. Surplus rows are hidden and reused.</summary>
 public static class Rows
 {
-    /// Shows one row for each entry, which becomes the row's subject. The grid positions them.
+    /// <summary>Shows one row for each entry, which becomes the row's subject. The grid positions them.</summary>
     public static void Fill<T, D>(T first, IReadOnlyList<D> entries, Action<T, D> fill) where T : Component
     {
         for (int i = 0; i < entries.Count; i++)
@@ -15,7 +15,7 @@ public static class Rows
         HideFrom(first, entries.Count);
     }
 
-    /// Shows and returns the row at an index, creating it if needed.
+    /// <summary>Shows and returns the row at an index, creating it if needed.</summary>
     public static T Take<T>(T first, int index) where T : Component => Take(first.Owner, index).Get<T>()!;
 
     public static SceneObject Take(SceneObject first, int index)
@@ -40,7 +40,7 @@ public static class Rows
         first.Parent?.Get<Grid>()?.Request();
     }
 
-    /// The row at an index, shown or hidden; null past the end.
+    /// <summary>The row at an index, shown or hidden; null past the end.</summary>
     public static SceneObject? At(SceneObject first, int index)
     {
         int place = first.SiblingIndex + index;

@@ -2,18 +2,18 @@ namespace Willowgate;
 
 public enum Arrangement { Horizontal, Vertical }
 
-/// A long grid for windows that scripts fill: they set the count and fill each cell in a callback.
+/// <summary>A long grid for windows that scripts fill: they set the count and fill each cell in a callback.</summary>
 public sealed class UIMultiScroller : RecyclingList
 {
     public Arrangement _movement;
     public int maxPerLine = 5, spacingX = 5, spacingY = 5, cellWidth = 500, cellHeight = 100;
 
-    /// The cell from which the others are copied.
+    /// <summary>The cell from which the others are copied.</summary>
     public SceneObject? item;
 
     int _dataCount;
 
-    /// Setting it fills the cells, so it may be set before or after `DataCount`.
+    /// <summary>Setting it fills the cells, so it may be set before or after `DataCount`.</summary>
     [Own]
     public Action<int, SceneObject>? OnItemCreate
     {
@@ -40,12 +40,12 @@ public sealed class UIMultiScroller : RecyclingList
     protected override bool Across => _movement == Arrangement.Horizontal;
     protected override float Pitch => Across ? cellWidth : cellHeight + spacingY;
 
-    /// In a vertical list every second cell is shifted a little to the right, which suits two cells per line.
+    /// <summary>In a vertical list every second cell is shifted a little to the right, which suits two cells per line.</summary>
     protected override Vector3 PlaceOf(int index) => Across
         ? new(index / PerLine * cellWidth, -(index % PerLine) * (cellHeight + spacingY), 0)
         : new(cellWidth * (index % PerLine) + (index % 2 == 1 ? spacingX : 0), -(index / PerLine) * (cellHeight + spacingY), 0);
 
-    /// Fills the cells again, from the first entry on.
+    /// <summary>Fills the cells again, from the first entry on.</summary>
     public void ResetScroller() => Fill(toStart: true);
 
     void Fill(bool toStart)
@@ -61,7 +61,7 @@ public sealed class UIMultiScroller : RecyclingList
     }
 }
 
-/// Tells a cell's script which entry it shows.
+/// <summary>Tells a cell's script which entry it shows.</summary>
 public sealed class UIMultiScrollIndex : Component
 {
     int _index;

@@ -2,22 +2,23 @@ using System.Collections;
 
 namespace Willowgate;
 
-/// A list of cells cloned from the first one, in rows or columns of a fixed pitch. Features derive from it and fill the cells.
+/// <summary>A list of cells cloned from the first one, in rows or columns of a fixed pitch. Features
+/// derive from it and fill the cells.</summary>
 public abstract class UINodeList<T> : Component where T : Component
 {
-    /// The first cell. It keeps the position that the template gives it.
+    /// <summary>The first cell. It keeps the position that the template gives it.</summary>
     public T m_node = null!;
     public ScrollView? m_view;
     public float m_height = 100, m_width = 100;
 
-    /// Cells per row; if that is 0, cells per column.
+    /// <summary>Cells per row; if that is 0, cells per column.</summary>
     public int m_row = 1, m_col = 1;
 
-    /// Scrolls back to the start after each rebuild.
+    /// <summary>Scrolls back to the start after each rebuild.</summary>
     public bool m_autoRef = true;
     public bool m_isNeedDragOver;
 
-    /// The cells that are shown besides the first.
+    /// <summary>The cells that are shown besides the first.</summary>
     protected List<T> m_createNode { get; } = [];
 
     protected override void OnStart()
@@ -28,7 +29,7 @@ public abstract class UINodeList<T> : Component where T : Component
 
     protected virtual void DragFinish() { }
 
-    /// Shows so many cells at once, then calls back.
+    /// <summary>Shows so many cells at once, then calls back.</summary>
     public void CreateNode1(int listLength, Action? done)
     {
         var steps = CreateNode(listLength, done);
@@ -37,7 +38,7 @@ public abstract class UINodeList<T> : Component where T : Component
         }
     }
 
-    /// The same as a coroutine, one new cell per frame.
+    /// <summary>The same as a coroutine, one new cell per frame.</summary>
     public IEnumerator CreateNode(int listLength, Action? done)
     {
         Rows.HideFrom(m_node, listLength);
@@ -64,7 +65,7 @@ public abstract class UINodeList<T> : Component where T : Component
         : m_col > 0 ? new(m_width * (cell / m_col), -m_height * (cell % m_col), 0)
         : null;
 
-    /// Destroys the cells that are shown besides the first.
+    /// <summary>Destroys the cells that are shown besides the first.</summary>
     public void Clear()
     {
         m_createNode.ForEach(static cell => cell.Owner.DestroyNow());
@@ -73,6 +74,6 @@ public abstract class UINodeList<T> : Component where T : Component
 
     public void ResetPosition() => m_view?.ToStart();
 
-    /// Scrolls to a cell.
+    /// <summary>Scrolls to a cell.</summary>
     public void SetDragPos(int index) => m_view?.ScrollTo(0, (float)index / (m_createNode.Count + 1));
 }

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Blocks all input while a reply is awaited, and shows a spinner after a delay.
+/// <summary>Blocks all input while a reply is awaited, and shows a spinner after a delay.</summary>
 public sealed class HoldOn : UIPanelControl
 {
     const double SpinnerDelaySeconds = 0.3, TimeoutSeconds = 30;
@@ -9,12 +9,12 @@ public sealed class HoldOn : UIPanelControl
 
     double _since;
 
-    /// The wait timed out. A listener must close the overlay; without one it closes itself.
+    /// <summary>The wait timed out. A listener must close the overlay; without one it closes itself.</summary>
     public static event Action? TimedOut;
 
     public override void Show() => Reset();
 
-    /// Restarts the wait.
+    /// <summary>Restarts the wait.</summary>
     public void Reset()
     {
         _since = Clock.Real;
@@ -50,7 +50,7 @@ public sealed class HoldOn : UIPanelControl
     }
 }
 
-/// The wait overlay. Opening it again restarts the wait.
+/// <summary>The wait overlay. Opening it again restarts the wait.</summary>
 [Window(Template = "HoldOn", Band = WindowBand.Wait, Keep = true)]
 public sealed class UIHoldOn : UIPanelBase<HoldOn, UIDataInfoBase>
 {

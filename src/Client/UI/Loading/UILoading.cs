@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// The widgets of the loading screen.
+/// <summary>The widgets of the loading screen.</summary>
 public sealed class LoadingPage : UIPanelControl
 {
     public Image Texture = null!;
@@ -11,7 +11,7 @@ public sealed class LoadingPage : UIPanelControl
     public Label tip = null!;
 }
 
-/// The loading screen. It is removed when it closes, so that its picture takes no memory.
+/// <summary>The loading screen. It is removed when it closes, so that its picture takes no memory.</summary>
 [Window(Template = "Loading", Band = WindowBand.Loading, Keep = true)]
 public sealed class UILoading : UIPanelBase<LoadingPage, UIDataInfoBase>
 {
@@ -29,7 +29,7 @@ public sealed class UILoading : UIPanelBase<LoadingPage, UIDataInfoBase>
         m_meshController.Texture.Texture = Assets.Load<Texture>(s_pictures[Maths.Random(0, s_pictures.Length)]);
     }
 
-    /// `per` from 0 to 1; `des` says what is being done.
+    /// <summary>`per` from 0 to 1; `des` says what is being done.</summary>
     public void SetPer(float per, string des)
     {
         if (m_meshController is not { } page)
@@ -38,7 +38,7 @@ public sealed class UILoading : UIPanelBase<LoadingPage, UIDataInfoBase>
         page.Label.Text = string.Create(CultureInfo.InvariantCulture, $"{des}...{per * 100:0.#}%");
     }
 
-    /// Closes it when the player has seen the full bar.
+    /// <summary>Closes it when the player has seen the full bar.</summary>
     public void close() => After(CloseDelaySeconds, static () => UIManager.instance.CloseUI<UILoading>(), real: true);
 
     public override void Hide()

@@ -1,14 +1,15 @@
 namespace Willowgate;
 
-/// A rule that decides whether a red dot is shown, and listens to the events that may change that.
+/// <summary>A rule that decides whether a red dot is shown, and listens to the events that may change that.</summary>
 public abstract class RedDotBase : Subscriber
 {
     const float Hold = 1;
 
-    /// Whether a function (by its row in the UnlockTips table) is shown to the player, and whether it is open. Set by World.
+    /// <summary>Whether a function (by its row in the UnlockTips table) is shown to the player, and
+    /// whether it is open. Set by World.</summary>
     public static Func<int, (bool shown, bool open)> Function { get; set; } = static _ => (true, true);
 
-    /// The items that affect the rule; empty = all.
+    /// <summary>The items that affect the rule; empty = all.</summary>
     protected readonly HashSet<int> itemList = [];
 
     bool _held, _changed, _open, _isReminded;
@@ -20,7 +21,7 @@ public abstract class RedDotBase : Subscriber
         AddEvent();
     }
 
-    /// A rule with more events overrides this, calls the base and then `Listen`.
+    /// <summary>A rule with more events overrides this, calls the base and then `Listen`.</summary>
     public virtual void AddEvent()
     {
         Listen(UIEventEnum.ItemAdded, ItemChange);
@@ -32,12 +33,12 @@ public abstract class RedDotBase : Subscriber
 
     public virtual RedDotType GetRedDotType() => RedDotType.None;
 
-    /// An overriding rule returns false when this does, and otherwise checks its own condition.
+    /// <summary>An overriding rule returns false when this does, and otherwise checks its own condition.</summary>
     public virtual bool ShowRedDot(object[]? args) => IsOpen;
 
     public virtual void OpenUI() { }
 
-    /// Its function has not been seen unlocked yet.
+    /// <summary>Its function has not been seen unlocked yet.</summary>
     internal bool IsLocked => FunctionId != 0 && !_open;
 
     internal void ForgetRole() => _open = _held = _changed = _isReminded = false;
@@ -54,10 +55,10 @@ public abstract class RedDotBase : Subscriber
         }
     }
 
-    /// Once unlocked, a function stays unlocked.
+    /// <summary>Once unlocked, a function stays unlocked.</summary>
     bool IsOpen => _open || FunctionId == 0 || (_open = Function(FunctionId) is { shown: true, open: true });
 
-    /// Switches a reminder of the main screen when the answer has changed, and returns it.
+    /// <summary>Switches a reminder of the main screen when the answer has changed, and returns it.</summary>
     protected bool Remind(BottomRemindType reminder, bool isDue)
     {
         if (isDue != _isReminded && reminder != BottomRemindType.None)
@@ -75,7 +76,7 @@ public abstract class RedDotBase : Subscriber
 
     protected void ItemChange(int item, int position) => ItemChange(item);
 
-    /// Refreshes the badges at once; further changes within a second cause one more refresh at its end.
+    /// <summary>Refreshes the badges at once; further changes within a second cause one more refresh at its end.</summary>
     public void CheckRedState()
     {
         if (_held)

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The badge on a button or tab: it shows its dot while one of its types is active.
+/// <summary>The badge on a button or tab: it shows its dot while one of its types is active.</summary>
 public sealed class RedDotItem : Component
 {
     public SceneObject? Go_RedDot;
@@ -31,7 +31,7 @@ public sealed class RedDotItem : Component
             dot.Active = bRedDot;
     }
 
-    /// A function may have been unlocked.
+    /// <summary>A function may have been unlocked.</summary>
     void FunctionOpenUpdate()
     {
         if (RedDotManager.instance.CheckFunc(redDotTypes))

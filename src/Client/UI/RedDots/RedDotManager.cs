@@ -1,18 +1,18 @@
 namespace Willowgate;
 
-/// One rule for each kind of red dot, and the badges that depend on it.
+/// <summary>One rule for each kind of red dot, and the badges that depend on it.</summary>
 public sealed class RedDotManager : SingleInstance<RedDotManager>
 {
-    /// Badges are updated one after another, to spread the cost over several frames.
+    /// <summary>Badges are updated one after another, to spread the cost over several frames.</summary>
     const float Spacing = 0.02f;
 
     readonly Dictionary<RedDotType, RedDotBase> _rules = [];
     readonly Dictionary<RedDotType, List<RedDotItem>> _badges = [];
 
-    /// Results cached since the last notification began.
+    /// <summary>Results cached since the last notification began.</summary>
     readonly Dictionary<RedDotType, bool> _answers = [];
 
-    /// A later rule for the same type replaces the earlier one.
+    /// <summary>A later rule for the same type replaces the earlier one.</summary>
     public void Register(RedDotBase rule)
     {
         if (_rules.Remove(rule.GetRedDotType(), out var before))
@@ -39,7 +39,7 @@ public sealed class RedDotManager : SingleInstance<RedDotManager>
             badges.RemoveAll(known => known == badge);
     }
 
-    /// Whether any of these types is active.
+    /// <summary>Whether any of these types is active.</summary>
     public bool Check(IReadOnlyList<RedDotType> types, object[]? args = null)
     {
         foreach (var type in types)
@@ -48,10 +48,10 @@ public sealed class RedDotManager : SingleInstance<RedDotManager>
         return false;
     }
 
-    /// A type without a rule is never active.
+    /// <summary>A type without a rule is never active.</summary>
     public bool Check(RedDotType type, object[]? args = null) => _rules.TryGetValue(type, out var rule) && rule.ShowRedDot(args);
 
-    /// Whether a new level or a new day may change the answer of one of them.
+    /// <summary>Whether a new level or a new day may change the answer of one of them.</summary>
     public bool CheckFunc(IReadOnlyList<RedDotType> types)
     {
         foreach (var type in types)
@@ -62,7 +62,7 @@ public sealed class RedDotManager : SingleInstance<RedDotManager>
 
     public bool CheckFunc(RedDotType type) => _rules.TryGetValue(type, out var rule) && rule.IsLocked;
 
-    /// Re-evaluates the rule for each badge of the type, one after another.
+    /// <summary>Re-evaluates the rule for each badge of the type, one after another.</summary>
     public void NotifyAll(RedDotType type, object[]? args = null)
     {
         if (!_badges.TryGetValue(type, out var badges) || badges.Count == 0)
@@ -99,18 +99,18 @@ public sealed class RedDotManager : SingleInstance<RedDotManager>
         return due;
     }
 
-    /// Opens the window that the dot refers to.
+    /// <summary>Opens the window that the dot refers to.</summary>
     public void OpenUI(RedDotType type) => _rules.GetValueOrDefault(type)?.OpenUI();
 
-    /// The player's money has changed: all rules are re-evaluated.
+    /// <summary>The player's money has changed: all rules are re-evaluated.</summary>
     public void PlayerDataChanged()
     {
         foreach (var rule in _rules.Values)
             rule.CheckRedState();
     }
 
-    /// On a role change: drops the badges, since the new role's windows register their own.
-    /// The rules stay, and their functions may be locked again.
+    /// <summary>On a role change: drops the badges, since the new role's windows register their own. The rules stay, and
+    /// their functions may be locked again.</summary>
     public void Clear()
     {
         _badges.Clear();

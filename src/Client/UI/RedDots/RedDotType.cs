@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The kinds of red dot. Templates and the RedDot table hold the numbers.
+/// <summary>The kinds of red dot. Templates and the RedDot table hold the numbers.</summary>
 public enum RedDotType
 {
     None, Character_Bless, Character_SX_ql, Character_SX_bh, Character_SX_zq, Character_SX_xw, Character_Zs, Character_Ng,

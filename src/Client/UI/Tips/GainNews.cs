@@ -1,14 +1,14 @@
 namespace Willowgate;
 
-/// What tells the player of something that he got: a line, or a card that offers it.
-/// It waits while a wheel turns that is still to show the same.
+/// <summary>What tells the player of something that he got: a line, or a card that offers it. It waits while a wheel turns
+/// that is still to show the same.</summary>
 public static class GainNews
 {
     const int MostWaiting = 64;
 
     static readonly List<Action> s_waiting = [];
 
-    /// When it ends, all that waits is told.
+    /// <summary>When it ends, all that waits is told.</summary>
     public static bool IsHeld
     {
         get;
@@ -25,7 +25,7 @@ public static class GainNews
         }
     }
 
-    /// True when the news must wait; it is told again later.
+    /// <summary>True when the news must wait; it is told again later.</summary>
     public static bool Postpone(Action tell)
     {
         if (IsHeld && s_waiting.Count < MostWaiting)
@@ -33,6 +33,6 @@ public static class GainNews
         return IsHeld;
     }
 
-    /// What still waits concerns a role that has left.
+    /// <summary>What still waits concerns a role that has left.</summary>
     public static void Forget() => s_waiting.Clear();
 }

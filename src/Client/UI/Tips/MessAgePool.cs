@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// The pool of floating text lines, by the name of the line from which they were copied.
+/// <summary>The pool of floating text lines, by the name of the line from which they were copied.</summary>
 public sealed class MessAgePool : Singleton<MessAgePool>
 {
     readonly Dictionary<string, Stack<SceneObject>> _waiting = [];
     SceneObject? _holder;
 
-    /// It is under the interface's root, so it survives scene changes.
+    /// <summary>It is under the interface's root, so it survives scene changes.</summary>
     SceneObject Holder
     {
         get
@@ -18,7 +18,7 @@ public sealed class MessAgePool : Singleton<MessAgePool>
         }
     }
 
-    /// An idle copy, hidden.
+    /// <summary>An idle copy, hidden.</summary>
     public SceneObject GetObject(SceneObject template)
     {
         _ = Holder;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A floating gain text: it rises, pauses, and drifts to the right while it shrinks.
+/// <summary>A floating gain text: it rises, pauses, and drifts to the right while it shrinks.</summary>
 public sealed class NewsAttrTipsItem : RisingLine
 {
     public const string LossColour = "ff0000";
@@ -8,10 +8,10 @@ public sealed class NewsAttrTipsItem : RisingLine
     public float upTimer = 0.7f, stopTimer = 0.7f, rightTimer = 0.8f;
     public float upSpeed1 = 150, upSpeed2 = 100, rightSpeed = 300;
 
-    /// Alpha and scale decrease by a tenth of these per 1/60 s.
+    /// <summary>Alpha and scale decrease by a tenth of these per 1/60 s.</summary>
     public float m_alphaRatio = 0.2f, m_ScaleRatio = 0.1f;
 
-    /// An arrow beside a loss.
+    /// <summary>An arrow beside a loss.</summary>
     [Field] SceneObject? loss = null;
 
     public void SetText(string text, bool plain)

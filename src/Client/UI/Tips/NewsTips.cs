@@ -1,15 +1,15 @@
 namespace Willowgate;
 
-/// The side list of the main screen: one line for each text, from the pool.
+/// <summary>The side list of the main screen: one line for each text, from the pool.</summary>
 public sealed class NewsTips : Component
 {
     const int MaxLines = 10;
     const float Seconds = 1.5f, Low = -50;
 
-    /// The first one is the line that the others are copied from.
+    /// <summary>The first one is the line that the others are copied from.</summary>
     public List<NewsTipsItem> m_tips = [];
 
-    /// Handed to each line.
+    /// <summary>Handed to each line.</summary>
     public float m_scaleRatio = 0.1f, m_scaleSize = 2;
 
     protected override void OnCreated() => ListenAlways(UIEventEnum.SideTipShown, RefreshNewsTips);

@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// A centre tip line: it rises all the time and fades at the end.
+/// <summary>A centre tip line: it rises all the time and fades at the end.</summary>
 public sealed class NewsTipsItem : RisingLine
 {
     const float Speed = 150, FadeSeconds = 0.8f;
 
-    /// The server names some gains by numeric id.
+    /// <summary>The server names some gains by numeric id.</summary>
     static readonly Dictionary<string, string> s_gains = new()
     {
         ["[f9e617]5"] = "[f9e617]物理防御",
@@ -15,7 +15,7 @@ public sealed class NewsTipsItem : RisingLine
         ["[f9e617]22"] = "[f9e617]道术伤害",
     };
 
-    /// Alpha decreases by a tenth of this per 1/60 s.
+    /// <summary>Alpha decreases by a tenth of this per 1/60 s.</summary>
     public float m_scaleRatio = 0.1f;
 
     public void SetText(string text, float seconds) =>

@@ -1,37 +1,38 @@
 namespace Willowgate;
 
-/// What is open over the main screen.
+/// <summary>What is open over the main screen.</summary>
 public enum NoticeRoom { Free, Dialog, Window, AboveFooter }
 
-/// Decides where notices appear. `UI/NoticeLanes` has one set of lanes for each `NoticeRoom`, with a lane for each kind of notice,
-/// and sets that take the place of some while the hero is not in the middle, the menu is open, or a window leaves the main screen in sight.
+/// <summary>Decides where notices appear. `UI/NoticeLanes` has one set of lanes for each `NoticeRoom`, with a lane for each
+/// kind of notice, and sets that take the place of some while the hero is not in the middle, the menu is open, or a window
+/// leaves the main screen in sight.</summary>
 public sealed class NoticeLanes : Component
 {
-    /// The least room, in interface units, for which the main screen is laid out. On a smaller screen all of it shrinks.
+    /// <summary>The least room, in interface units, for which the main screen is laid out. On a smaller screen all of it shrinks.</summary>
     const float LeastWidth = 1920, LeastHeight = 1080;
 
     static NoticeLanes? s_lanes;
 
-    /// In the order of `NoticeRoom`.
+    /// <summary>In the order of `NoticeRoom`.</summary>
     [Field] List<SceneObject> rooms = [];
     [Field] List<HeroOffside> offsides = [];
 
-    /// The size of the main screen's controls.
+    /// <summary>The size of the main screen's controls.</summary>
     public static float Fit =>
         Ui.Root is { UnitsPerPixel: var units } ? Math.Min(1, units * Math.Min(Screen.Width / LeastWidth, Screen.Height / LeastHeight)) : 1;
 
-    /// Where the hero stands, in shares of the screen from its lower left corner. Set by the main screen.
+    /// <summary>Where the hero stands, in shares of the screen from its lower left corner. Set by the main screen.</summary>
     public static Vector2 Hero { get; set; } = new(0.5f);
 
-    /// The main screen's menu has slid in. Set by the main screen.
+    /// <summary>The main screen's menu has slid in. Set by the main screen.</summary>
     public static bool IsMenuOpen { get; set; }
 
-    /// The main screen's function rows are folded. Set by the main screen.
+    /// <summary>The main screen's function rows are folded. Set by the main screen.</summary>
     public static bool AreRowsFolded { get; set; }
 
     [Own] public NoticeRoom Room { get; private set; }
 
-    /// A kind's lane in each room, and then, where it has one, in each of the other sets.
+    /// <summary>A kind's lane in each room, and then, where it has one, in each of the other sets.</summary>
     internal static NoticeLane?[] Of(string kind) => s_lanes.Live() is { } lanes
         ? [
             .. lanes.rooms.Select(room => (room.Child(kind) ?? lanes.rooms[0].Child(kind)!).Below<NoticeLane>()),
@@ -61,14 +62,14 @@ public sealed class NoticeLanes : Component
     }
 }
 
-/// Lanes for a hero beyond one of these lines, for an open menu, for folded function rows, or for a window beside which the main screen
-/// shows. Near a map's edge the camera stops, and he leaves the middle of the screen.
+/// <summary>Lanes for a hero beyond one of these lines, for an open menu, for folded function rows, or for a window beside which the main
+/// screen shows. Near a map's edge the camera stops, and he leaves the middle of the screen.</summary>
 public sealed class HeroOffside : Component
 {
-    /// So that notices do not jump to and fro.
+    /// <summary>So that notices do not jump to and fro.</summary>
     const float Slack = 0.02f;
 
-    /// In shares of the screen from its lower left corner.
+    /// <summary>In shares of the screen from its lower left corner.</summary>
     public float left, right = 1, below;
     public bool besideMenu, aboveSkills, besideWindow;
 
@@ -87,26 +88,26 @@ public sealed class HeroOffside : Component
     }
 }
 
-/// The place of one kind of notice.
+/// <summary>The place of one kind of notice.</summary>
 public sealed class NoticeLane : Component
 {
-    /// The part of their own way that moving lines go here.
+    /// <summary>The part of their own way that moving lines go here.</summary>
     public float travel = 1;
 
-    /// Banners of lanes with the same number, unless it is 0, stand below each other.
+    /// <summary>Banners of lanes with the same number, unless it is 0, stand below each other.</summary>
     public int pile;
 
-    /// Lines are stacked upwards, the newest at the bottom. With `rows` they go on in a column beside it.
+    /// <summary>Lines are stacked upwards, the newest at the bottom. With `rows` they go on in a column beside it.</summary>
     public float lineHeight = 36, columnWidth;
     public int rows;
 
-    /// So many lines show, the newest; 0 is all.
+    /// <summary>So many lines show, the newest; 0 is all.</summary>
     public int most;
 
-    /// Other texts may be behind the lines, so each stands on a dark band.
+    /// <summary>Other texts may be behind the lines, so each stands on a dark band.</summary>
     public bool veil;
 
-    /// The place of a line that `newer` others have followed, and whose text has moved by itself.
+    /// <summary>The place of a line that `newer` others have followed, and whose text has moved by itself.</summary>
     internal Vector3 PlaceOf(int newer, Vector3 moved)
     {
         int column = rows > 0 ? newer / rows : 0;
@@ -114,18 +115,18 @@ public sealed class NoticeLane : Component
     }
 }
 
-/// Keeps its object in the lane of a kind of notice.
+/// <summary>Keeps its object in the lane of a kind of notice.</summary>
 public class NoticePlace : Component
 {
-    /// The banners that are shown.
+    /// <summary>The banners that are shown.</summary>
     static readonly List<NoticePlace> s_banners = [];
 
     [Field] string lane = "";
 
-    /// A banner's height. Its lane is where its upper edge is, or above it as much as the banners take that came before.
+    /// <summary>A banner's height. Its lane is where its upper edge is, or above it as much as the banners take that came before.</summary>
     [Field] float height = 0;
 
-    /// Its size is animated, and so left alone.
+    /// <summary>Its size is animated, and so left alone.</summary>
     [Field] bool ownScale = false;
 
     NoticeLane?[] _lanes = [];
@@ -168,7 +169,7 @@ public class NoticePlace : Component
     }
 }
 
-/// The floating lines of one kind.
+/// <summary>The floating lines of one kind.</summary>
 public sealed class NoticeColumn : NoticePlace
 {
     protected override void OnLate()

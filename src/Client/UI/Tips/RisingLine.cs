@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// A short text that rises, fades and goes back to its pool. It moves its label, since a grid may move the line.
+/// <summary>A short text that rises, fades and goes back to its pool. It moves its label, since a grid may move the line.</summary>
 public abstract class RisingLine : Component
 {
     protected static readonly Vector4 s_gold = new(0.98039216f, 0.827451f, 0.3019608f, 1);
 
-    /// The label's animation: movement in units per second; change of alpha and scale per 1/60 s.
+    /// <summary>The label's animation: movement in units per second; change of alpha and scale per 1/60 s.</summary>
     protected readonly record struct Motion(float Right, float Up, float Fade = 0, float Shrink = 0);
 
     public Label m_newsTips = null!;
@@ -15,12 +15,12 @@ public abstract class RisingLine : Component
 
     public string text => m_newsTips.Text;
 
-    /// Lifetime in seconds.
+    /// <summary>Lifetime in seconds.</summary>
     [Own] public float Left { get; private set; }
 
     protected abstract Motion Now(float left);
 
-    /// Resets all state, since the line may come from the pool.
+    /// <summary>Resets all state, since the line may come from the pool.</summary>
     protected void Begin(string text, Vector4 color, float seconds)
     {
         Left = seconds;

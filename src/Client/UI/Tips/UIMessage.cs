@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// The older list of messages: each line rises by itself from below the middle.
+/// <summary>The older list of messages: each line rises by itself from below the middle.</summary>
 public sealed class UIMessageControl : UIPanelControl
 {
     const float Seconds = 4, Low = -150;
 
-    /// The line from which the others are copied.
+    /// <summary>The line from which the others are copied.</summary>
     public NewsTipsItem line = null!;
 
     public void AddNode(string name)
@@ -18,7 +18,7 @@ public sealed class UIMessageControl : UIPanelControl
     }
 }
 
-/// Forwards side tips to the side list.
+/// <summary>Forwards side tips to the side list.</summary>
 [Window(Band = WindowBand.Tips, Keep = true)]
 public sealed class UIMessage : UIPanelBase<UIMessageControl, UIDataInfoBase>
 {

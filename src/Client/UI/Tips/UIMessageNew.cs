@@ -2,16 +2,17 @@ using System.Collections;
 
 namespace Willowgate;
 
-/// The lists in the middle of the screen.
+/// <summary>The lists in the middle of the screen.</summary>
 public sealed class TipLists : UIPanelControl
 {
-    /// The lines that others are copied from, and where the copies rise.
+    /// <summary>The lines that others are copied from, and where the copies rise.</summary>
     public NoticeColumn centerTips = null!, gainTips = null!, attrTips = null!;
     public NewsTipsItem centerLb = null!, gainLb = null!;
     public NewsAttrTipsItem attrLb = null!;
 }
 
-/// Short lines that rise from the middle of the screen and fade. Lines added before it is open, or while the list is full, are dropped.
+/// <summary>Short lines that rise from the middle of the screen and fade. Lines added before it is open, or
+/// while the list is full, are dropped.</summary>
 [Window(Band = WindowBand.Tips, Keep = true, Y = 200)]
 public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
 {
@@ -21,7 +22,7 @@ public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
     const int MaxLines = 10;
     const float Seconds = 1.5f;
 
-    /// The same text may be shown again once the previous one is this old.
+    /// <summary>The same text may be shown again once the previous one is this old.</summary>
     const float RepeatDelaySeconds = 0.5f;
 
     static readonly object s_wait = Wait.Seconds(0.01f);
@@ -44,7 +45,8 @@ public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
         Place(lists.centerLb, lists.centerTips).SetText(text, Seconds);
     }
 
-    /// Items and money that the player got. They are frequent in a fight, so they rise beside the hero and do not cover the name.
+    /// <summary>Items and money that the player got. They are frequent in a fight, so they rise beside the
+    /// hero and do not cover the name.</summary>
     public static void AddGain(string text)
     {
         if (!GainNews.Postpone(() => AddGain(text)) && Lists is { } lists && lists.gainTips.Owner.ChildCount < MaxLines
@@ -52,21 +54,21 @@ public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
             Place(lists.gainLb, lists.gainTips).SetText(text, Seconds);
     }
 
-    /// `AddString` as a coroutine, for showing several in a row.
+    /// <summary>`AddString` as a coroutine, for showing several in a row.</summary>
     public static IEnumerator IEAddString(string text)
     {
         AddString(text);
         yield return s_wait;
     }
 
-    /// Shows an attribute gain; white when `temC` is not 0.
+    /// <summary>Shows an attribute gain; white when `temC` is not 0.</summary>
     public static void AddAttrString(string text, int temC)
     {
         if (Lists is { } lists && !IsSameAttrStr(text))
             Place(lists.attrLb, lists.attrTips).SetText(text, temC != 0);
     }
 
-    /// Whether it has only just been shown.
+    /// <summary>Whether it has only just been shown.</summary>
     public static bool IsSameStr(string text) => WasJustShown(Lists?.centerTips, text);
 
     public static bool IsSameAttrStr(string text) => Find<NewsAttrTipsItem>(Lists?.attrTips, text) is not null;
@@ -74,7 +76,7 @@ public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
     static bool WasJustShown(NoticeColumn? among, string text) =>
         Find<NewsTipsItem>(among, text) is { Left: > Seconds - RepeatDelaySeconds };
 
-    /// The latest line with that text.
+    /// <summary>The latest line with that text.</summary>
     static T? Find<T>(NoticeColumn? among, string text) where T : RisingLine
     {
         for (int i = (among?.Owner.ChildCount ?? 0) - 1; i >= 0; i--)

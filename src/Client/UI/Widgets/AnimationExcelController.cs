@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Plays the frames that a table lists in one string, "a/b/c", on its object's sprite.
+/// <summary>Plays the frames that a table lists in one string, "a/b/c", on its object's sprite.</summary>
 public sealed class AnimationExcelController : Component
 {
     public string cur_anim_all = "";
@@ -21,7 +21,7 @@ public sealed class AnimationExcelController : Component
         Owner.GetOrAdd<FramePlayer>().Interval = seconds;
     }
 
-    /// An empty string stops the animation on its current frame.
+    /// <summary>An empty string stops the animation on its current frame.</summary>
     public void CurrAtlasInfo()
     {
         var player = Owner.GetOrAdd<FramePlayer>();

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Hides its object when the player presses anywhere else.
+/// <summary>Hides its object when the player presses anywhere else.</summary>
 public sealed class ClosesOnPressOutside : Component
 {
-    /// Where a press leaves it open: on itself, and on the button that opens and closes it.
+    /// <summary>Where a press leaves it open: on itself, and on the button that opens and closes it.</summary>
     [Field] List<Box> areas = [];
 
     protected override void OnFrame()

@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// Lets a picture fill the whole screen, at any aspect ratio, cropping the rest. It is never scaled down.
+/// <summary>Lets a picture fill the whole screen, at any aspect ratio, cropping the rest. It is never scaled down.</summary>
 public sealed class Cover : Component
 {
-    /// The least distance from the follower's centre to the top of the screen.
+    /// <summary>The least distance from the follower's centre to the top of the screen.</summary>
     const float FollowerMargin = 130;
 
-    /// A sibling that stays over the same point of the picture, without growing with it.
+    /// <summary>A sibling that stays over the same point of the picture, without growing with it.</summary>
     public SceneObject? follower;
 
     Vector2 _screen;

@@ -1,36 +1,36 @@
 namespace Willowgate;
 
-/// A context menu: entries are added by code, each with an action that gets the entry's text. A click or a turn of the wheel outside
-/// closes it.
+/// <summary>A context menu: entries are added by code, each with an action that gets the entry's text. A click or a turn
+/// of the wheel outside closes it.</summary>
 public sealed class Menu : Component
 {
     public enum Direction { Horizontal, Vertical }
 
-    /// Which entries lose their decoration: the first, the even ones, the odd ones, the last.
+    /// <summary>Which entries lose their decoration: the first, the even ones, the odd ones, the last.</summary>
     public enum Beauty { First, Zebra, SubZebra, Last }
 
     public Sprite? m_background;
     public Direction m_direction = Direction.Vertical;
 
-    /// Moved onto the entry under the pointer.
+    /// <summary>Moved onto the entry under the pointer.</summary>
     public SceneObject? m_selected;
 
-    /// The entry from which the others are copied.
+    /// <summary>The entry from which the others are copied.</summary>
     public Label m_entry = null!;
 
-    /// Padding around the entries, the step between entries, and the offset from the menu's position.
+    /// <summary>Padding around the entries, the step between entries, and the offset from the menu's position.</summary>
     public Vector3 m_padding, m_delta, m_offset;
 
-    /// The menu grows up to this many entries; beyond that it scrolls.
+    /// <summary>The menu grows up to this many entries; beyond that it scrolls.</summary>
     public int m_maxNum = 8;
 
-    /// Holds the entries; it is clipped to the background.
+    /// <summary>Holds the entries; it is clipped to the background.</summary>
     public ScrollView? m_view;
 
-    /// Asked each frame while it is open: it closes as soon as this no longer holds.
+    /// <summary>Asked each frame while it is open: it closes as soon as this no longer holds.</summary>
     [Own] public Func<bool>? StaysWhile { get; set; }
 
-    /// An entry's decoration is its child "Beauty", such as a dividing line.
+    /// <summary>An entry's decoration is its child "Beauty", such as a dividing line.</summary>
     public bool m_isBeauty;
     public Beauty m_beauty;
 
@@ -58,7 +58,7 @@ public sealed class Menu : Component
         Reposition();
     }
 
-    /// Without `layout` the entries stay where they were.
+    /// <summary>Without `layout` the entries stay where they were.</summary>
     public void Show(bool layout = true)
     {
         Owner.Active = true;
@@ -66,7 +66,7 @@ public sealed class Menu : Component
             Reposition();
     }
 
-    /// Places and decorates the entries, and fits the background to them.
+    /// <summary>Places and decorates the entries, and fits the background to them.</summary>
     public void Reposition()
     {
         for (int i = 0; i < _entries.Count; i++)
@@ -120,7 +120,7 @@ public sealed class Menu : Component
         mark.WorldPosition = label.Owner.WorldPosition;
     }
 
-    /// Selects the first entry with that text and runs its action.
+    /// <summary>Selects the first entry with that text and runs its action.</summary>
     public void Select(string? text)
     {
         if (_entries.FindIndex(entry => entry.Text == text) is >= 0 and var at)
@@ -136,7 +136,7 @@ public sealed class Menu : Component
             _entries[index].Chosen?.Invoke(_entries[index].Text);
     }
 
-    /// Marks that entry among those that show, and does not run it.
+    /// <summary>Marks that entry among those that show, and does not run it.</summary>
     public void SelectHover(int index)
     {
         Label[] shown = [.. Enumerable.Range(0, _entries.Count).Select(Entry).Where(static entry => entry.Owner.ActiveInScene)];
@@ -144,7 +144,7 @@ public sealed class Menu : Component
             Mark(shown[index]);
     }
 
-    /// Shown, or hidden by a script.
+    /// <summary>Shown, or hidden by a script.</summary>
     Label Entry(int index) => Rows.At(m_entry.Owner, index)!.Get<Label>()!;
 
     public void Close() => Owner.Active = false;
@@ -155,7 +155,7 @@ public sealed class Menu : Component
         Owner.Position += m_offset;
     }
 
-    /// A click on this object does not close the menu, such as on the button that opened it.
+    /// <summary>A click on this object does not close the menu, such as on the button that opened it.</summary>
     public void AddIgnore(SceneObject thing) => _ignored.Add(thing);
     public void ClearIgnore() => _ignored.Clear();
 

@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// Binds its object's toggle to a row of `Settings`, by the row's name. It follows changes made elsewhere.
+/// <summary>Binds its object's toggle to a row of `Settings`, by the row's name. It follows changes made elsewhere.</summary>
 public sealed class SettingToggle : Component
 {
     public string setting = "";
 
     SavedSetting<bool> Row => (SavedSetting<bool>)Settings.All.First(row => row.Name == setting);
 
-    /// Resets every toggle on and below the object to its default.
+    /// <summary>Resets every toggle on and below the object to its default.</summary>
     public static void ResetAll(SceneObject page)
     {
         List<SettingToggle> toggles = [];

@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// The action menu for a clicked name or member: up to ten buttons in a column. Open it, attach it to the clicked object, position it,
-/// then set its actions. A click or a turn of the wheel outside closes it.
+/// <summary>The action menu for a clicked name or member: up to ten buttons in a column. Open it, attach it to the clicked object, position
+/// it, then set its actions. A click or a turn of the wheel outside closes it.</summary>
 [Window]
 public sealed class UIButtonList : UIPanelBase<UIButtonListControl, UIDataInfoBase>
 {
     (string[]? Names, Action[]? Actions) _offer;
 
-    /// Asked each frame: it closes as soon as this no longer holds.
+    /// <summary>Asked each frame: it closes as soon as this no longer holds.</summary>
     [Own] public Func<bool>? StaysWhile { get; set; }
 
     public void SetButtons(string[]? names, Action[]? callbacks)
@@ -24,7 +24,7 @@ public sealed class UIButtonList : UIPanelBase<UIButtonListControl, UIDataInfoBa
 
     public void SetPos(float x, float y, float z) => Owner.Position = new(x, y, z);
 
-    /// Also detaches it from the clicked object.
+    /// <summary>Also detaches it from the clicked object.</summary>
     public override void Hide()
     {
         UIRootInstrance.instance.JoinPanel(Owner, UIAnchorEnum.Center);
@@ -41,7 +41,7 @@ public sealed class UIButtonList : UIPanelBase<UIButtonListControl, UIDataInfoBa
 
 public sealed class UIButtonListControl : UIPanelControl
 {
-    /// The distance of two entries in units.
+    /// <summary>The distance of two entries in units.</summary>
     public const int Pitch = 52;
 
     const int MaxButtons = 10, Rim = 20;

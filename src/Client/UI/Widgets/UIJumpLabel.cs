@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A line whose characters hop one after another.
+/// <summary>A line whose characters hop one after another.</summary>
 public sealed class UIJumpLabel : Component
 {
     public enum Pivot { Left, Center }
@@ -9,7 +9,7 @@ public sealed class UIJumpLabel : Component
     const double Interval = 0.03;
     const float Height = 3.6f;
 
-    /// The first label. The others, one per character, are copied from it.
+    /// <summary>The first label. The others, one per character, are copied from it.</summary>
     public Label? label;
     public Pivot m_pivot = Pivot.Center;
 
@@ -35,7 +35,7 @@ public sealed class UIJumpLabel : Component
         (_hops, _step, _last) = (0, 0, Clock.Real);
     }
 
-    /// Each character keeps the markup that surrounds the text.
+    /// <summary>Each character keeps the markup that surrounds the text.</summary>
     void LayOutCharacters(string text, Label first)
     {
         string plain = Markup.Strip(text);
@@ -71,7 +71,7 @@ public sealed class UIJumpLabel : Component
         _hops = (_hops + 1) % _letters.Count;
     }
 
-    /// For templates.
+    /// <summary>For templates.</summary>
     public void ExeWithTrue() => SetText("加载中...", true);
     public void ExeWithFalse() => SetText("加载中...", false);
 }

@@ -6,7 +6,7 @@ public sealed class RulePage : UIPanelControl
     public ScrollView? scroll;
 }
 
-/// Shows the rules of a feature.
+/// <summary>Shows the rules of a feature.</summary>
 [Window]
 public sealed class UIRuleObjTips : UIPanelBase<RulePage, UIDataInfoBase>
 {
@@ -14,7 +14,7 @@ public sealed class UIRuleObjTips : UIPanelBase<RulePage, UIDataInfoBase>
 
     string _text = "";
 
-    /// "/n" begins a new line.
+    /// <summary>"/n" begins a new line.</summary>
     public void OpenRule(string text)
     {
         _text = text;

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// A companion: a small figure that walks one cell behind a player. The server knows only its buff.
+/// <summary>A companion: a small figure that walks one cell behind a player. The server knows only its buff.</summary>
 public sealed class GraceBase : MessageCharacterController
 {
-    /// It walks slower than its owner by this many world units per second, and stops within this distance of its target.
+    /// <summary>It walks slower than its owner by this many world units per second, and stops within this distance of its target.</summary>
     const float SpeedLag = 0.5f, ArrivedDistance = 0.05f;
     const float TransparencyCheckSeconds = 0.5f;
 
@@ -17,7 +17,8 @@ public sealed class GraceBase : MessageCharacterController
 
     internal override bool IsShown => LocallySaveFile.instance.ShowPet && _isOwnerShown;
 
-    /// The cell behind a unit on that cell with that yaw; the unit's own cell when the yaw is exactly between two directions.
+    /// <summary>The cell behind a unit on that cell with that yaw; the unit's own cell when the yaw is
+    /// exactly between two directions.</summary>
     public static Vector3 CellBehind(Vector3 cell, float degrees)
     {
         if (Math.Abs(degrees % 45) == 22.5f)
@@ -37,14 +38,14 @@ public sealed class GraceBase : MessageCharacterController
         UnitRoot.instance.QueueModelLoad(this);
     }
 
-    /// The world position behind its owner; its own when the owner is gone.
+    /// <summary>The world position behind its owner; its own when the owner is gone.</summary>
     public Vector3 BestPosition() => m_role.Live() is { } owner
         ? CharacterMovePath.World(CellBehind(owner.m_info.m_pos, owner.Owner.Angles.Y))
         : Owner.Position;
 
     public void SetPosition() => Owner.Position = BestPosition();
 
-    /// Beside a hidden player nobody walks.
+    /// <summary>Beside a hidden player nobody walks.</summary>
     internal void ShowWithOwner(bool on)
     {
         if (_isOwnerShown == on)
@@ -59,14 +60,14 @@ public sealed class GraceBase : MessageCharacterController
         UpdateVisibility();
     }
 
-    /// It ignores taps, which go to whatever is behind it.
+    /// <summary>It ignores taps, which go to whatever is behind it.</summary>
     protected override void UpdateVisibility()
     {
         base.UpdateVisibility();
         Owner.Get<Capsule>()?.Enabled = false;
     }
 
-    /// The server never moves it, and it has no states.
+    /// <summary>The server never moves it, and it has no states.</summary>
     public override void Move(Vector3 from, Vector3 to, long start, long end, MoveOrWalkState gait) { }
     protected override void OnStep() { }
 
@@ -102,6 +103,6 @@ public sealed class GraceBase : MessageCharacterController
         SwitchMaterial(GraceManager.instance.IsCellSeeThrough(x, z), kind: 1);
     }
 
-    /// Kind 1 is see-through, any other an outline.
+    /// <summary>Kind 1 is see-through, any other an outline.</summary>
     public void SwitchMaterial(bool transparent, int kind) => m_meshController.Live()?.SwitchMaterial(transparent, again: false, kind);
 }

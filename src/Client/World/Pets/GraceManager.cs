@@ -4,17 +4,17 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// The hero's companion has changed or was removed.
+    /// <summary>The hero's companion has changed or was removed.</summary>
     public static readonly UIEvent GraceUpdate = new(23003);
 }
 
-/// A kind of companion, by the id of its buff. Several buffs may share a model.
+/// <summary>A kind of companion, by the id of its buff. Several buffs may share a model.</summary>
 public sealed record GraceBaseInfo(int id, string resourceName, float yPos, string icon)
 {
     static string? s_cell;
     static GraceBaseInfo[] s_all = [];
 
-    /// In the order of `m_grace`, whose entries read "buff:model:height:icon".
+    /// <summary>In the order of `m_grace`, whose entries read "buff:model:height:icon".</summary>
     public static GraceBaseInfo[] All
     {
         get
@@ -39,17 +39,17 @@ public sealed record GraceBaseInfo(int id, string resourceName, float yPos, stri
     }
 }
 
-/// The companions in sight, by their owners' ids.
+/// <summary>The companions in sight, by their owners' ids.</summary>
 public sealed class GraceManager : SingleInstance<GraceManager>, IUnits
 {
     readonly Dictionary<long, GraceBase> m_dic = [];
 
-    /// Whether a cell of the map shows units see-through.
+    /// <summary>Whether a cell of the map shows units see-through.</summary>
     public Func<int, int, bool> IsCellSeeThrough { get; set; } = static (_, _) => false;
 
     public Dictionary<long, GraceBase>.ValueCollection All => m_dic.Values;
 
-    /// A companion has no server id.
+    /// <summary>A companion has no server id.</summary>
     IEnumerable<MessageCharacterController> IUnits.Everyone => [];
     MessageCharacterController? IUnits.Find(long id) => null;
     bool IUnits.Del(long id) => false;
@@ -73,7 +73,7 @@ public sealed class GraceManager : SingleInstance<GraceManager>, IUnits
     internal void ShowWithOwner(PlayerBase owner) =>
         m_dic.GetValueOrDefault(owner.m_info.m_ID)?.ShowWithOwner(owner is { IsShown: true, mIsInvisible: false });
 
-    /// Gives a player the companion that his record names, or takes it away.
+    /// <summary>Gives a player the companion that his record names, or takes it away.</summary>
     public void Show(CharacterBase owner)
     {
         long id = owner.m_info.m_ID;
@@ -89,7 +89,7 @@ public sealed class GraceManager : SingleInstance<GraceManager>, IUnits
             ShowWithOwner(player);
     }
 
-    /// Only the buff 0, "none", removes the companion.
+    /// <summary>Only the buff 0, "none", removes the companion.</summary>
     public void Del(float buff, long owner)
     {
         if (buff == 0 && m_dic.Remove(owner, out var companion))

@@ -1,14 +1,14 @@
 namespace Willowgate;
 
-/// The commands of a summoned pet, as the server numbers them.
+/// <summary>The commands of a summoned pet, as the server numbers them.</summary>
 public enum PetAIState { guard = 1, idle = 7, attack = 8 }
 
-/// A summoned pet. The server moves it.
+/// <summary>A summoned pet. The server moves it.</summary>
 public sealed class PetBase : MessageCharacterController
 {
     internal const string DefaultModel = "BB_kulou_02 1";
 
-    /// Extra speed in world units per second, so that it keeps up with the server.
+    /// <summary>Extra speed in world units per second, so that it keeps up with the server.</summary>
     const float ExtraSpeed = 0.4f;
 
     bool m_grow;
@@ -17,7 +17,7 @@ public sealed class PetBase : MessageCharacterController
 
     internal override bool TurnsAtOnce => true;
 
-    /// Another player's pet is hidden with him. The hero's own always shows.
+    /// <summary>Another player's pet is hidden with him. The hero's own always shows.</summary>
     internal override bool IsShown => m_info.masterId == Helpers.PlayerInfo.m_ID
         || (PlayerManager.instance.Find(m_info.masterId)?.IsShown ?? PlayerManager.ShowsPlayers);
 
@@ -34,7 +34,7 @@ public sealed class PetBase : MessageCharacterController
             PetGrow();
     }
 
-    /// It rises from the ground, as soon as its model has loaded.
+    /// <summary>It rises from the ground, as soon as its model has loaded.</summary>
     public void SetGrow()
     {
         m_grow = true;

@@ -2,27 +2,27 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// Whether the hero has a summoned pet.
+    /// <summary>Whether the hero has a summoned pet.</summary>
     public static readonly UIEvent<bool> HeroHasPet = new(28001);
 }
 
 public partial class EventDeleManager
 {
-    /// The player has given the summoned pets a command.
+    /// <summary>The player has given the summoned pets a command.</summary>
     public Action<PetAIState>? petAIStateEvent;
 }
 
-/// The summoned pets in sight; the hero's own are also listed separately.
+/// <summary>The summoned pets in sight; the hero's own are also listed separately.</summary>
 public sealed partial class PetManager : UnitRegistry<PetBase>
 {
-    /// A pet counts as lost when the hero's X or Z exceeds its own by more than this, but not the other way round.
+    /// <summary>A pet counts as lost when the hero's X or Z exceeds its own by more than this, but not the other way round.</summary>
     const float LostDistance = 10;
 
     readonly Dictionary<long, PetBase> m_list = [];
 
     public static PetManager instance => SingleInstance<PetManager>.instance;
 
-    /// The last command; a new pet guards.
+    /// <summary>The last command; a new pet guards.</summary>
     public PetAIState cur_pet_ai_state { get; private set; } = PetAIState.guard;
 
     public int CurrentPetTotal() => m_list.Count;
@@ -69,7 +69,8 @@ public sealed partial class PetManager : UnitRegistry<PetBase>
             UIEventManager.instance.OnEvent(UIEventEnum.HeroHasPet, false);
     }
 
-    /// The pet count for the summon limit: 0 when the limit is reached and one pet is lost, so that the hero may summon again.
+    /// <summary>The pet count for the summon limit: 0 when the limit is reached and one pet is lost, so
+    /// that the hero may summon again.</summary>
     public int HavePetTotal()
     {
         if (m_list.Count < Helpers.playerData.dogzCount || IHeroUnit.Current.Unit is not { } hero)
@@ -80,7 +81,7 @@ public sealed partial class PetManager : UnitRegistry<PetBase>
         return m_list.Count;
     }
 
-    /// One request commands all the hero's pets.
+    /// <summary>One request commands all the hero's pets.</summary>
     internal void OnUpdateBbState(PetAIState command)
     {
         if (m_list.Count == 0)

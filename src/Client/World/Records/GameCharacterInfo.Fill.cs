@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// Fills the record from the server's message and the unit's table row.
+/// <summary>Fills the record from the server's message and the unit's table row.</summary>
 public partial class GameCharacterInfo
 {
     const float PlayerHeight = 1.2f, PlayerRadius = 0.3f;
 
-    /// The entries of a `grade` list, in both messages that have one.
+    /// <summary>The entries of a `grade` list, in both messages that have one.</summary>
     static readonly Dictionary<GradeEntry, Action<GameCharacterInfo, int>> s_entries = new()
     {
         [GradeEntry.Rank] = static (info, value) => info.m_jobLev = value,
@@ -59,7 +59,7 @@ public partial class GameCharacterInfo
 
     static Vector3 Place(int x, int y, int z) => Vector3SCChange.S2C(x, y, z);
 
-    /// Conditions are sent as 32 bits here; the highest is not a sign bit.
+    /// <summary>Conditions are sent as 32 bits here; the highest is not a sign bit.</summary>
     static long Bits(int state) => (uint)state;
 
     public virtual void SetInfo(gs2c_look_info_player message)
@@ -97,7 +97,7 @@ public partial class GameCharacterInfo
             m_modelName = PlayerManager.GetDefaulModelName(m_career);
     }
 
-    /// An item's model for that sex; rows name one for both, or "male;female". Empty when there is none.
+    /// <summary>An item's model for that sex; rows name one for both, or "male;female". Empty when there is none.</summary>
     public static string ModelOf(int item, int sex)
     {
         string both = ItemDefManager.GetDataByID(item)?.m_equipMesh ?? "";
@@ -105,14 +105,14 @@ public partial class GameCharacterInfo
         return models.Length < 2 ? both : models[sex != 0 ? 0 : 1];
     }
 
-    /// Uses a coat's model; an unknown id changes nothing.
+    /// <summary>Uses a coat's model; an unknown id changes nothing.</summary>
     public void Wear(int coat)
     {
         if (ModelOf(coat, m_sex) is { Length: > 0 } model)
             m_modelName = m_older_modelName = model;
     }
 
-    /// The player's own record.
+    /// <summary>The player's own record.</summary>
     public virtual void SetInfo(gs2c_player_property message)
     {
         m_objType = OBJECT_TYPE.NTYPE_PLAYER;
@@ -220,7 +220,7 @@ public partial class GameCharacterInfo
             (m_name, m_leagueName) = (message.city_name, message.league_name);
     }
 
-    /// Copies the player's data into another record.
+    /// <summary>Copies the player's data into another record.</summary>
     public virtual void SetInfo(GamePlayerInfo other)
     {
         m_pos = other.m_pos;
@@ -289,7 +289,7 @@ public partial class GamePlayerInfo
         UIEventManager.instance.OnEvent(UIEventEnum.PlayerDataFilled);
     }
 
-    /// Recomputes the values derived from the attack speed.
+    /// <summary>Recomputes the values derived from the attack speed.</summary>
     public void UpdateAttackSpeed()
     {
         m_attackSpeedPer = m_attackSpeed * Helpers.instance.SpDwindleBase;

@@ -1,34 +1,34 @@
 namespace Willowgate;
 
-/// Name, guild, titles and health over a unit's head.
+/// <summary>Name, guild, titles and health over a unit's head.</summary>
 public interface IHeadDisplay
 {
-    /// Creates the display when a unit's model has loaded.
+    /// <summary>Creates the display when a unit's model has loaded.</summary>
     static Func<CharacterBase, IHeadDisplay> Make { get; set; } = static _ => new NoHeadDisplay();
 
-    /// The unit's record has changed; only what differs is redrawn.
+    /// <summary>The unit's record has changed; only what differs is redrawn.</summary>
     void Refresh();
 
-    /// Shows a dodge, a critical hit, poison and the like as a floating word with its number.
+    /// <summary>Shows a dodge, a critical hit, poison and the like as a floating word with its number.</summary>
     void ShowHitNum(Effect_Type kind, int amount);
 
-    /// Shows plain damage.
+    /// <summary>Shows plain damage.</summary>
     void ShowHitNum(int amount, bool isHero);
 
-    /// Shows healing.
+    /// <summary>Shows healing.</summary>
     void AddHp(int amount);
 
-    /// Sets the guild (empty for none) and the rank in it: 1 elder, 2 leader.
+    /// <summary>Sets the guild (empty for none) and the rank in it: 1 elder, 2 leader.</summary>
     void ChangeLeague(string name, int role);
 
-    /// The flat shadow on the ground.
+    /// <summary>The flat shadow on the ground.</summary>
     void SetShadow(bool on);
 
     void SetActive(bool on);
     void Remove();
 }
 
-/// The default: shows nothing.
+/// <summary>The default: shows nothing.</summary>
 public sealed class NoHeadDisplay : IHeadDisplay
 {
     public void Refresh() { }

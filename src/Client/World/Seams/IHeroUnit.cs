@@ -1,34 +1,34 @@
 namespace Willowgate;
 
-/// What the world needs to know of the hero.
+/// <summary>What the world needs to know of the hero.</summary>
 public interface IHeroUnit
 {
     static IHeroUnit Current { get; set; } = new NoHero();
 
-    /// Null while there is none.
+    /// <summary>Null while there is none.</summary>
     CharacterBase? Unit { get; }
 
-    /// 0 while there is none.
+    /// <summary>0 while there is none.</summary>
     long Id => Unit?.m_info.m_ID ?? 0;
 
     bool IsAutoFighting => false;
 
-    /// The end of the route on which he travels; null while he is on none.
+    /// <summary>The end of the route on which he travels; null while he is on none.</summary>
     Cell? RouteGoal => null;
 
     bool IsInDeadState => false;
 
-    /// The caster whose cast shows the trap that it lays; 0 = none.
+    /// <summary>The caster whose cast shows the trap that it lays; 0 = none.</summary>
     long releaseTrapRoleID => 0;
 
-    /// Stops the hero and ends an automatic route.
+    /// <summary>Stops the hero and ends an automatic route.</summary>
     void Stop();
 
-    /// Makes the hero die if his health is zero.
+    /// <summary>Makes the hero die if his health is zero.</summary>
     void RoleDeadState();
 }
 
-/// The default while there is no hero.
+/// <summary>The default while there is no hero.</summary>
 public sealed class NoHero : IHeroUnit
 {
     public CharacterBase? Unit => null;

@@ -6,7 +6,7 @@ public enum CharacterStateType
     ZUOJI_IDLE_START, COMMON_STATE, SINGLE_STUNTSTATE, PAIR_MOVE, ON_MOUNT, DOWN_MOUNT,
 }
 
-/// A state of the hero, a pet or a server-driven unit.
+/// <summary>A state of the hero, a pet or a server-driven unit.</summary>
 public abstract class CharacterState<T, U> : IState<U> where T : struct, Enum
 {
     public abstract T Kind { get; }
@@ -16,10 +16,10 @@ public abstract class CharacterState<T, U> : IState<U> where T : struct, Enum
     public virtual bool IsCanMove() => true;
     public virtual bool IsCanSkill() => true;
 
-    /// An animation event of the model.
+    /// <summary>An animation event of the model.</summary>
     public virtual void OnEvent(U owner, string text) { }
 
-    /// Applies this state's pose to a newly loaded model.
+    /// <summary>Applies this state's pose to a newly loaded model.</summary>
     public virtual void ResetAnimat(U owner) { }
 
     public override void Enter(U owner) { }

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Lasts until the unit is revived or removed.
+/// <summary>Lasts until the unit is revived or removed.</summary>
 public sealed class OtherDeadState(long killer) : RemoteState
 {
     public override CharacterStateType Kind => CharacterStateType.DEAD_STATE;
@@ -15,14 +15,14 @@ public sealed class OtherDeadState(long killer) : RemoteState
         unit.ShowCorpse(killer);
     }
 
-    /// A unit killed in mid-step still ends on its cell.
+    /// <summary>A unit killed in mid-step still ends on its cell.</summary>
     public override void Frame(MessageCharacterController unit, float seconds)
     {
         if (!unit.MovePath.IsDone)
             unit.MovePath.Advance(unit, seconds);
     }
 
-    /// A figure that appears after the fall lies already.
+    /// <summary>A figure that appears after the fall lies already.</summary>
     public override void ResetAnimat(MessageCharacterController unit)
     {
         unit.Pose = Pose.Fall;

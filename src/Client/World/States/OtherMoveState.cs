@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Follows the path that the server has sent.
+/// <summary>Follows the path that the server has sent.</summary>
 public sealed class OtherMoveState : RemoteState
 {
-    /// Moves come cell by cell; the walk animation continues this long in case the next one is late.
+    /// <summary>Moves come cell by cell; the walk animation continues this long in case the next one is late.</summary>
     const double NextMoveGraceSeconds = 0.2;
 
     public static readonly OtherMoveState Instance = new();

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// The caster's cell and the push's target cell.
+/// <summary>The caster's cell and the push's target cell.</summary>
 public readonly record struct PushMoveInfo(Vector3 casterPos, Vector3 targetPos);
 
-/// A knock-back: slides to the target, fastest at the start.
+/// <summary>A knock-back: slides to the target, fastest at the start.</summary>
 public sealed class OtherPushMove(PushMoveInfo push) : RemoteState
 {
     const float SlideSeconds = 0.15f, DurationSeconds = 0.6f;
@@ -43,7 +43,7 @@ public sealed class OtherPushMove(PushMoveInfo push) : RemoteState
             unit.FinishState();
     }
 
-    /// A path that arrived during the push continues from its target.
+    /// <summary>A path that arrived during the push continues from its target.</summary>
     public override void Release(MessageCharacterController unit)
     {
         if (!_isCancelled)

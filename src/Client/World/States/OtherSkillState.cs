@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// A cast: faces the target, plays the clip, launches the effect, and ends after the skill's cast time.
+/// <summary>A cast: faces the target, plays the clip, launches the effect, and ends after the skill's cast time.</summary>
 public sealed class OtherSkillState(SkillDef skill, long target, long time) : RemoteState
 {
     const int RagingFireSkill = 110301;
@@ -17,7 +17,7 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
 
     Pose CastPose => Pose.Cast(Math.Max(skill.m_animationID, 1));
 
-    /// A missile shows its hit on arrival.
+    /// <summary>A missile shows its hit on arrival.</summary>
     bool IsMissile => skill.EffectKind == SkillEffectKind.Missile;
 
     public override void Enter(MessageCharacterController unit)
@@ -41,7 +41,7 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
             unit.ShowTrail(true);
     }
 
-    /// The second of two sounds is that of the cast; a 0 there means the first.
+    /// <summary>The second of two sounds is that of the cast; a 0 there means the first.</summary>
     static int Sound(string ids)
     {
         string[] parts = ids.Split(';');
@@ -52,7 +52,7 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
         return second != 0 ? second : first;
     }
 
-    /// Slides the caster to a cell.
+    /// <summary>Slides the caster to a cell.</summary>
     public void SetMovePos(Vector3 cell) => (_slideTo, _slideBegan) = (cell, Clock.Time);
 
     public override void CancelSlide() => _slideTo = null;
@@ -63,7 +63,7 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
         ShowHit(unit);
     }
 
-    /// The cell of a ground-targeted cast that has an effect of its own; a fire wall is shown by its traps.
+    /// <summary>The cell of a ground-targeted cast that has an effect of its own; a fire wall is shown by its traps.</summary>
     internal static Vector3? GroundTarget(SkillDef skill, long target) =>
         skill.TargetType == CommonTargetType.MapUseAtSomePoint && skill.Family != SkillFamily.FireWall
             && SkillRows.CellOf(target) is var cell
@@ -89,7 +89,7 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
             EndSlide(unit);
     }
 
-    /// Scales a monster's clip to the duration in the skill's row. The clip's length is known only once it plays.
+    /// <summary>Scales a monster's clip to the duration in the skill's row. The clip's length is known only once it plays.</summary>
     void MatchClipSpeed(MessageCharacterController unit)
     {
         if (unit.m_info.m_objType != OBJECT_TYPE.NTYPE_PLAYER && skill.m_attack_speed > 0)

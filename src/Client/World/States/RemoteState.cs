@@ -1,22 +1,22 @@
 namespace Willowgate;
 
-/// A state of a server-driven unit. It sends nothing.
+/// <summary>A state of a server-driven unit. It sends nothing.</summary>
 public abstract class RemoteState : CharacterState<CharacterStateType, MessageCharacterController>
 {
-    /// True while requested states must wait for this one to end. Death, pushes and hits never wait.
+    /// <summary>True while requested states must wait for this one to end. Death, pushes and hits never wait.</summary>
     public virtual bool BlocksNextState(MessageCharacterController unit) => false;
 
-    /// Per-frame movement.
+    /// <summary>Per-frame movement.</summary>
     public virtual void Frame(MessageCharacterController unit, float seconds) { }
 
-    /// The state was requested, but is replaced before it was entered. Applies what must not be lost.
+    /// <summary>The state was requested, but is replaced before it was entered. Applies what must not be lost.</summary>
     public virtual void Skip(MessageCharacterController unit) { }
 
-    /// The server has placed the unit elsewhere: the state no longer writes its position.
+    /// <summary>The server has placed the unit elsewhere: the state no longer writes its position.</summary>
     public virtual void CancelSlide() { }
 }
 
-/// A state that is little more than a pose.
+/// <summary>A state that is little more than a pose.</summary>
 public class PoseState(CharacterStateType kind, Pose pose) : RemoteState
 {
     public static readonly PoseState Idle = new(CharacterStateType.IDLE_STATE, Pose.Stand);
@@ -27,7 +27,7 @@ public class PoseState(CharacterStateType kind, Pose pose) : RemoteState
 
     public float DurationSeconds { get; init; } = float.PositiveInfinity;
 
-    /// The clip's event that ends it earlier.
+    /// <summary>The clip's event that ends it earlier.</summary>
     public string EndEvent { get; init; } = "";
 
     public override bool BlocksNextState(MessageCharacterController unit) => EndEvent.Length > 0 && !unit.m_machine.IsOver;
@@ -49,7 +49,7 @@ public class PoseState(CharacterStateType kind, Pose pose) : RemoteState
     public override void ResetAnimat(MessageCharacterController unit) => unit.Pose = pose;
 }
 
-/// A flinch.
+/// <summary>A flinch.</summary>
 public sealed class OtherHitState : PoseState
 {
     const int MaleHitSound = 2006, FemaleHitSound = 2007;
@@ -70,7 +70,7 @@ public sealed class OtherHitState : PoseState
     }
 }
 
-/// A gesture with its effect; lasts until another state is requested.
+/// <summary>A gesture with its effect; lasts until another state is requested.</summary>
 public sealed class OtherCommonAnimState(RoleActionDef row) : PoseState(CharacterStateType.COMMON_STATE, Pose.Gesture(row.m_animationID))
 {
     internal static readonly EffectPlace EffectPlace = new(Space.Raise(default, 0.25f), new(0, 0, 180), 0.3f);
@@ -85,7 +85,7 @@ public sealed class OtherCommonAnimState(RoleActionDef row) : PoseState(Characte
             _effect = IUnitEffects.Current.On(unit.Owner, row.m_texiao, EffectPlace, once: false);
     }
 
-    /// Nobody sees the effect of a hidden player.
+    /// <summary>Nobody sees the effect of a hidden player.</summary>
     public override void Frame(MessageCharacterController unit, float seconds) =>
         _effect.Live()?.Active = unit.resObj is { Active: true };
 
@@ -95,7 +95,7 @@ public sealed class OtherCommonAnimState(RoleActionDef row) : PoseState(Characte
             unit.Pose = embrace;
     }
 
-    /// An embrace's second clip starts at an event of the first, which has brought the partners together.
+    /// <summary>An embrace's second clip starts at an event of the first, which has brought the partners together.</summary>
     internal static Pose? EmbraceAfter(string clipEvent) => clipEvent switch
     {
         "HugAnimPlay" => Pose.Embrace(1),

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The ids of the tasks that the role has handed in. Only the task store writes them.
+/// <summary>The ids of the tasks that the role has handed in. Only the task store writes them.</summary>
 public sealed class CompletedTasks : RoleStore<CompletedTasks>
 {
     readonly HashSet<int> _ids = [];

@@ -1,7 +1,7 @@
 namespace Willowgate;
 
-/// On a function's button: hides it, shows it locked or shows it open, by the function's row in `UnlockTipsDef`.
-/// A button without a row is open. Icon, box and button default to those of the object itself.
+/// <summary>On a function's button: hides it, shows it locked or shows it open, by the function's row in `UnlockTipsDef`. A button without
+/// a row is open. Icon, box and button default to those of the object itself.</summary>
 public sealed class FunctionManageItem : Component
 {
     const string BadgeName = "lockFuncName", BadgeAtlas = "QuvenaAtlas";
@@ -9,7 +9,7 @@ public sealed class FunctionManageItem : Component
 
     public static readonly Vector4 greyColor = new(118 / 255f, 118 / 255f, 121 / 255f, 1);
 
-    /// What can show or open a function.
+    /// <summary>What can show or open a function.</summary>
     internal static readonly IEvent[] Unlocking =
         [UIEventEnum.HeroLevel, UIEventEnum.RebirthChanged, UIEventEnum.UpdateServiceOpenDays, UIEventEnum.MergedServersChanged];
 
@@ -25,10 +25,10 @@ public sealed class FunctionManageItem : Component
     [Own] public bool isShow { get; private set; } = true;
     [Own] public bool isOpen { get; private set; } = true;
 
-    /// The button waits for a change that may show or open it.
+    /// <summary>The button waits for a change that may show or open it.</summary>
     [Own] public bool NeedCheck { get; set; }
 
-    /// The function has something to offer now. The button shows when this and its row agree.
+    /// <summary>The function has something to offer now. The button shows when this and its row agree.</summary>
     [Own]
     public bool IsAvailable
     {
@@ -45,14 +45,14 @@ public sealed class FunctionManageItem : Component
 
     SceneObject BadgeParent => funcIcon?.Owner ?? Owner;
 
-    /// The row of the function with this name, if it has one.
+    /// <summary>The row of the function with this name, if it has one.</summary>
     public static UnlockTipsDef? RowOf(string name) => UnlockTipsDefManager.GetDataByID((int)Crc32.GetCrc32(name));
 
     public static bool IsShowFunc(UnlockTipsDef row) => row.m_mainSwitch == 1 && IsConditionSatity(row.m_showRequirement);
 
     public static bool IsOpenFunc(UnlockTipsDef row) => IsConditionSatity(row.m_openRequirement);
 
-    /// The condition is "level;rebirth;days since the server opened;merged servers", each a minimum.
+    /// <summary>The condition is "level;rebirth;days since the server opened;merged servers", each a minimum.</summary>
     public static bool IsConditionSatity(string condition)
     {
         ReadOnlySpan<int> reached =
@@ -78,7 +78,7 @@ public sealed class FunctionManageItem : Component
         SetFuncName("");
     }
 
-    /// Binds the button to a function and evaluates it. The empty name keeps the present one.
+    /// <summary>Binds the button to a function and evaluates it. The empty name keeps the present one.</summary>
     public void SetFuncName(string name)
     {
         funcButton ??= Owner.Get<Button>();
@@ -132,7 +132,7 @@ public sealed class FunctionManageItem : Component
             AddBadge(def!);
     }
 
-    /// The lock takes the clicks over the whole button, and explains the condition.
+    /// <summary>The lock takes the clicks over the whole button, and explains the condition.</summary>
     void AddBadge(UnlockTipsDef row)
     {
         var badge = new SceneObject(BadgeName, BadgeParent) { Layer = Owner.Layer };

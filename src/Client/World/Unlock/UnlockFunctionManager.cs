@@ -9,21 +9,21 @@ public enum Function_Type
 
 public static partial class UIEventEnum
 {
-    /// The server has confirmed the hand-in of the task with this id.
+    /// <summary>The server has confirmed the hand-in of the task with this id.</summary>
     public static readonly UIEvent<int> TaskHandedIn = new(13003);
 }
 
-/// Functions that a task unlocks. A function without a row is never locked.
+/// <summary>Functions that a task unlocks. A function without a row is never locked.</summary>
 public sealed class UnlockFunctionManager : SingleInstance<UnlockFunctionManager>
 {
     const int FinishTaskFirstText = 70299;
 
     readonly Dictionary<Function_Type, int> m_funDic = [];
 
-    /// The text id of the function's name, by task.
+    /// <summary>The text id of the function's name, by task.</summary>
     readonly Dictionary<int, int> m_nameDic = [];
 
-    /// A task unlocks one function: of two rows that name it, the first counts.
+    /// <summary>A task unlocks one function: of two rows that name it, the first counts.</summary>
     public UnlockFunctionManager()
     {
         foreach (var row in UnlockDefManager.data.Values)
@@ -33,26 +33,26 @@ public sealed class UnlockFunctionManager : SingleInstance<UnlockFunctionManager
 
     public bool IsUnlockByFunctionType(Function_Type function) => !IsUnlockByID(function) || IsUnlockFun(function);
 
-    /// The function has a task, and that is handed in.
+    /// <summary>The function has a task, and that is handed in.</summary>
     public bool IsUnlockFun(Function_Type function) =>
         m_funDic.TryGetValue(function, out int task) && CompletedTasks.instance.Contains(task);
 
-    /// Some task unlocks the function.
+    /// <summary>Some task unlocks the function.</summary>
     public bool IsUnlockByID(Function_Type function) => m_funDic.ContainsKey(function);
 
-    /// The task unlocks some function.
+    /// <summary>The task unlocks some function.</summary>
     public bool IsUnlockByTaskID(int taskId) => m_nameDic.ContainsKey(taskId);
 
     public string GetName(int taskId) => m_nameDic.TryGetValue(taskId, out int text) ? Helpers.Language(text) : "";
 
-    /// Tells the player which task unlocks the function.
+    /// <summary>Tells the player which task unlocks the function.</summary>
     public void ShowUnlockTaskName(Function_Type function)
     {
         if (m_funDic.TryGetValue(function, out int task))
             ShowTaskNeeded(task);
     }
 
-    /// Tells the player to finish this task first. Shows nothing for a task without a row.
+    /// <summary>Tells the player to finish this task first. Shows nothing for a task without a row.</summary>
     public static void ShowTaskNeeded(int taskId)
     {
         if (TaskDefManager.GetDataByID(taskId) is { } task)

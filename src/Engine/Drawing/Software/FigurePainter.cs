@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Software rasteriser for figures and their shadows. A software OpenGL driver transforms and sorts all
-/// triangles on one thread; here all cores share them, and the driver only composites two pictures over the ground.
+/// <summary>Software rasteriser for figures and their shadows. A software OpenGL driver transforms and sorts all triangles on one thread;
+/// here all cores share them, and the driver only composites two pictures over the ground.</summary>
 sealed class FigurePainter
 {
-    /// The side of a shadow pixel, in figure pixels; shadows are soft, so they can be coarser.
+    /// <summary>The side of a shadow pixel, in figure pixels; shadows are soft, so they can be coarser.</summary>
     public const int ShadowPixel = 4;
 
-    /// Projects the world onto the ground, along the light.
+    /// <summary>Projects the world onto the ground, along the light.</summary>
     static readonly Matrix4x4 s_drop = new(1, 0, 0, 0, -0.444f, 0, 0.055f, 0, 0, 0, 1, 0, 0, 0, 0, 1);
 
     readonly List<MeshPass> _meshPasses = [];
@@ -19,7 +19,7 @@ sealed class FigurePainter
     Light _light;
     int _count;
 
-    /// The last frame with sprites.
+    /// <summary>The last frame with sprites.</summary>
     long _crowdSeenIn;
 
     public FigurePainter() => (_prepare, _paint) = (Prepare, Paint);
@@ -27,7 +27,7 @@ sealed class FigurePainter
     public Layer Figures { get; } = new();
     public Layer Shadows { get; } = new();
 
-    /// Begins the picture of a pass whose camera has no perspective.
+    /// <summary>Begins the picture of a pass whose camera has no perspective.</summary>
     public void Begin(in Pass pass, int width, int height)
     {
         (_count, _view, _light) = (0, pass.View, pass.Light);
@@ -40,7 +40,7 @@ sealed class FigurePainter
 
     Layer LayerOf(in MeshDraw draw) => draw.Kind == MeshPassKind.Shadow ? Shadows : Figures;
 
-    /// Adds what is painted in each frame.
+    /// <summary>Adds what is painted in each frame.</summary>
     public void Add(in MeshDraw draw)
     {
         if (_count == _meshPasses.Count)
@@ -49,10 +49,10 @@ sealed class FigurePainter
         (meshPass.Draw, meshPass.ToPixels, meshPass.ToView) = (draw, LayerOf(draw).ToPixels, _view);
     }
 
-    /// Adds it to the sprite of its figure.
+    /// <summary>Adds it to the sprite of its figure.</summary>
     public void AddToSprite(in MeshDraw draw, SceneObject figure) => LayerOf(draw).SpriteOf(figure, _light).Add(draw);
 
-    /// Starts skinning and the painting of sprites on the workers, after all figures are added.
+    /// <summary>Starts skinning and the painting of sprites on the workers, after all figures are added.</summary>
     public void Start()
     {
         if (Figures.Sprites.Count > 0)
@@ -69,7 +69,7 @@ sealed class FigurePainter
         WorkerPool.Begin(_count + _dueShadows.Count + _dueFigures.Count, _prepare);
     }
 
-    /// Paints them. The covered tiles of `Figures` take in the places of the shadows.
+    /// <summary>Paints them. The covered tiles of `Figures` take in the places of the shadows.</summary>
     public void Finish()
     {
         WorkerPool.Finish();
@@ -95,7 +95,7 @@ sealed class FigurePainter
         Figures.Cover(new((box.Left - 1) * ShadowPixel, (box.Bottom - 1) * ShadowPixel, (box.Right + 2) * ShadowPixel,
             (box.Top + 2) * ShadowPixel));
 
-    /// Figures take longest, so they are begun first.
+    /// <summary>Figures take longest, so they are begun first.</summary>
     void Prepare(int job)
     {
         if (job < _count)
@@ -106,7 +106,7 @@ sealed class FigurePainter
             _dueFigures[job - _count - _dueShadows.Count].Paint(Figures.ToPixels, _view);
     }
 
-    /// A tile of shadows holds many figures and takes long: those are begun first.
+    /// <summary>A tile of shadows holds many figures and takes long: those are begun first.</summary>
     void Paint(int tile)
     {
         if (tile < Figures.Tiles)

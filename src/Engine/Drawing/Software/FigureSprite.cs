@@ -4,17 +4,18 @@ using System.Runtime.Intrinsics;
 
 namespace Engine;
 
-/// A figure of a crowd, or its shadow, painted by itself. Until it is painted again, its picture moves by whole pixels.
+/// <summary>A figure of a crowd, or its shadow, painted by itself. Until it is painted again, its picture moves by whole pixels.</summary>
 sealed class FigureSprite(int number)
 {
-    /// Pixels that are read at a time. So many empty ones lie between two rows, since reading may begin before a row and end after it.
+    /// <summary>Pixels that are read at a time. So many empty ones lie between two rows, since reading may
+    /// begin before a row and end after it.</summary>
     const int Step = 8;
 
-    /// By how many pixels a point one unit from its middle may turn before it is painted again: a thing, and a figure whose turn comes
-    /// soon.
+    /// <summary>By how many pixels a point one unit from its middle may turn before it is painted again: a thing, and
+    /// a figure whose turn comes soon.</summary>
     const float MostTurn = 0.1f, MostPosedTurn = 6;
 
-    /// The depth of an empty pixel.
+    /// <summary>The depth of an empty pixel.</summary>
     public const float Empty = 2;
 
     // The arrays of a figure's passes serve all figures that the thread paints.
@@ -31,21 +32,21 @@ sealed class FigureSprite(int number)
     int _count;
     bool _isStale;
 
-    /// It is part of the present picture.
+    /// <summary>It is part of the present picture.</summary>
     public bool IsShown;
 
-    /// The frame in which it was seen last.
+    /// <summary>The frame in which it was seen last.</summary>
     public long SeenIn { get; private set; }
 
-    /// Some of it follows joints, or moves by itself as a weapon in a hand, so its pose may change in each frame.
+    /// <summary>Some of it follows joints, or moves by itself as a weapon in a hand, so its pose may change in each frame.</summary>
     public bool IsPosed { get; private set; }
 
-    /// The pixels that it covers now.
+    /// <summary>The pixels that it covers now.</summary>
     public PixelBox Box => _box.Moved(Away.X, Away.Y);
 
     (int X, int Y) Away => ((int)MathF.Round(_place.X - _paintedPlace.X), (int)MathF.Round(_place.Y - _paintedPlace.Y));
 
-    /// Begins a picture in which it is seen.
+    /// <summary>Begins a picture in which it is seen.</summary>
     public void Begin(SceneObject figure, in Matrix4x4 toPixels, in Light light)
     {
         _matrix = figure.Matrix;
@@ -67,7 +68,8 @@ sealed class FigureSprite(int number)
         IsPosed |= draw.Call.Joints is not null || draw.Call.Matrix != _matrix;
     }
 
-    /// After all is added: whether it must be painted again. A pose is up to date in every so many frames, anything else at once.
+    /// <summary>After all is added: whether it must be painted again. A pose is up to date in every so
+    /// many frames, anything else at once.</summary>
     public bool IsDue(int frames)
     {
         var change = _turn - _paintedTurn;
@@ -78,7 +80,7 @@ sealed class FigureSprite(int number)
         return _isStale;
     }
 
-    /// Any thread may call.
+    /// <summary>Any thread may call.</summary>
     public void Paint(in Matrix4x4 toPixels, in Matrix4x4 toView)
     {
         var passes = t_passes ??= [];
@@ -109,7 +111,7 @@ sealed class FigureSprite(int number)
             }
     }
 
-    /// A tile is painted four pixels across and two high at a time.
+    /// <summary>A tile is painted four pixels across and two high at a time.</summary>
     static int Whole(int pixels) => pixels + 3 & -4;
 
     void Clear(int pixels)
@@ -121,8 +123,8 @@ sealed class FigureSprite(int number)
         _depths.AsSpan(0, pixels).Fill(Empty);
     }
 
-    /// Adds it to a part of a picture. Its pixels go before or behind what is there; a pixel that is covered in part lets the other
-    /// through.
+    /// <summary>Adds it to a part of a picture. Its pixels go before or behind what is there; a pixel that is covered
+    /// in part lets the other through.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void CopyTo(uint[] colours, float[] depths, int width, PixelBox part)
     {
@@ -153,7 +155,7 @@ sealed class FigureSprite(int number)
         }
     }
 
-    /// The depth of what covers a pixel, wholly or in part.
+    /// <summary>The depth of what covers a pixel, wholly or in part.</summary>
     static Vector256<float> Nearest(Vector256<float> depth) =>
         depth - (Vector256.GreaterThanOrEqual(depth, Vector256<float>.One).AsInt32() & Vector256<float>.One.AsInt32()).AsSingle();
 }

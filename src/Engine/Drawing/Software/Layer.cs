@@ -3,10 +3,11 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// A picture that the CPU rasterises, tile by tile, from sprites and from mesh passes over them; its lowest row comes first.
+/// <summary>A picture that the CPU rasterises, tile by tile, from sprites and from mesh passes over
+/// them; its lowest row comes first.</summary>
 sealed class Layer
 {
-    /// So many poses are painted in a frame; a larger crowd takes turns.
+    /// <summary>So many poses are painted in a frame; a larger crowd takes turns.</summary>
     const int MostPoses = 100;
 
     readonly List<MeshPass> _meshPasses = [];
@@ -15,21 +16,21 @@ sealed class Layer
     bool[] _covered = [], _dirty = [];
     int _columns, _made;
 
-    /// Whole tiles.
+    /// <summary>Whole tiles.</summary>
     public int Width { get; private set; }
     public int Height { get; private set; }
 
-    /// From the world to its pixels and depths.
+    /// <summary>From the world to its pixels and depths.</summary>
     public Matrix4x4 ToPixels { get; private set; }
 
-    /// Colours are multiplied by their alpha. Depths from 1 on belong to pixels of which not all is covered.
+    /// <summary>Colours are multiplied by their alpha. Depths from 1 on belong to pixels of which not all is covered.</summary>
     public uint[] Colours { get; private set; } = [];
     public float[] Depths { get; private set; } = [];
 
     public int Tiles => _covered.Length;
     public List<FigureSprite> Sprites => _shown;
 
-    /// Makes it at least so large, with nothing to be painted yet.
+    /// <summary>Makes it at least so large, with nothing to be painted yet.</summary>
     public void Begin(int width, int height, in Matrix4x4 toPixels)
     {
         ToPixels = toPixels;
@@ -50,7 +51,7 @@ sealed class Layer
 
     static int Whole(int pixels) => Math.Max((pixels + Tile.Side - 1) / Tile.Side, 1) * Tile.Side;
 
-    /// The sprite of a figure, to which the figure's passes are to be added.
+    /// <summary>The sprite of a figure, to which the figure's passes are to be added.</summary>
     public FigureSprite SpriteOf(SceneObject figure, in Light light)
     {
         if (!_sprites.TryGetValue(figure, out var sprite))
@@ -63,7 +64,8 @@ sealed class Layer
         return sprite;
     }
 
-    /// After all sprites are added: fills a list with those that must be painted, and forgets those that are not seen any more.
+    /// <summary>After all sprites are added: fills a list with those that must be painted, and forgets
+    /// those that are not seen any more.</summary>
     public void ListDue(List<FigureSprite> into)
     {
         int poses = 0;
@@ -78,14 +80,14 @@ sealed class Layer
                 _sprites.Remove(figure);
     }
 
-    /// Passes are painted in the order in which they are added.
+    /// <summary>Passes are painted in the order in which they are added.</summary>
     public void Add(MeshPass meshPass)
     {
         _meshPasses.Add(meshPass);
         Cover(meshPass.Box);
     }
 
-    /// Marks the tiles of these pixels as not empty.
+    /// <summary>Marks the tiles of these pixels as not empty.</summary>
     public void Cover(PixelBox box)
     {
         box = box.Within(new(0, 0, Width - 1, Height - 1));
@@ -95,7 +97,7 @@ sealed class Layer
             _covered.AsSpan(row * _columns + box.Left / Tile.Side, box.Right / Tile.Side - box.Left / Tile.Side + 1).Fill(true);
     }
 
-    /// Paints one tile, or wipes what an earlier frame has left there. Any thread may call.
+    /// <summary>Paints one tile, or wipes what an earlier frame has left there. Any thread may call.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Paint(int index, in Light light)
     {
@@ -138,7 +140,7 @@ sealed class Layer
         return false;
     }
 
-    /// Fills a list with the stretches of covered tiles, row by row.
+    /// <summary>Fills a list with the stretches of covered tiles, row by row.</summary>
     public void FindStretches(List<Rect> into)
     {
         into.Clear();

@@ -3,19 +3,19 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// A lit mesh in CPU memory.
+/// <summary>A lit mesh in CPU memory.</summary>
 sealed record KeptMesh(Vertex[] Vertices, Surface[] Surfaces, int[] Indexes);
 
-/// A palette in CPU memory.
+/// <summary>A palette in CPU memory.</summary>
 sealed record KeptPalette(uint[] Cells, int Width, int Height);
 
-/// The material of a palette cell.
+/// <summary>The material of a palette cell.</summary>
 enum SurfaceKind { Cloth, Metal, Glow, Mark, Skin }
 
-/// The passes in which a mesh is drawn.
+/// <summary>The passes in which a mesh is drawn.</summary>
 enum MeshPassKind { Shadow, Depth, Body, Ink }
 
-/// What is painted in one pass over a mesh.
+/// <summary>What is painted in one pass over a mesh.</summary>
 struct MeshDraw
 {
     public MeshPassKind Kind;
@@ -23,22 +23,22 @@ struct MeshDraw
     public KeptMesh Mesh;
     public KeptPalette Palette;
 
-    /// Whether it differs from an earlier one at most by its place and its pose.
+    /// <summary>Whether it differs from an earlier one at most by its place and its pose.</summary>
     public readonly bool LooksLike(in MeshDraw other) => Kind == other.Kind && Mesh == other.Mesh && Palette == other.Palette
         && (Call.First, Call.Count, Call.Grow) == (other.Call.First, other.Call.Count, other.Call.Grow)
         && Call.Color == other.Call.Color && Call.Tiling == other.Call.Tiling;
 }
 
-/// One pass over a figure: its mesh skinned, projected to the screen and back-face culled.
+/// <summary>One pass over a figure: its mesh skinned, projected to the screen and back-face culled.</summary>
 sealed class MeshPass
 {
-    /// So many consecutive triangles share a bounding box, so that most are rejected by one test.
+    /// <summary>So many consecutive triangles share a bounding box, so that most are rejected by one test.</summary>
     public const int Bundle = 16;
 
-    /// Marks and glows have no outline: theirs is pulled in by this.
+    /// <summary>Marks and glows have no outline: theirs is pulled in by this.</summary>
     const float Shrink = -0.009f;
 
-    /// Its vertices, and its colour with the `SurfaceKind` in the highest byte.
+    /// <summary>Its vertices, and its colour with the `SurfaceKind` in the highest byte.</summary>
     public readonly record struct Triangle(PixelBox Box, int A, int B, int C, uint Colour)
     {
         public SurfaceKind SurfaceKind => (SurfaceKind)(Colour >> 24);
@@ -46,10 +46,10 @@ sealed class MeshPass
 
     public MeshDraw Draw;
 
-    /// From the world to pixels and depth, and to the axes in which the light is given.
+    /// <summary>From the world to pixels and depth, and to the axes in which the light is given.</summary>
     public Matrix4x4 ToPixels, ToView;
 
-    /// Each vertex's pixel, depth and height in its model; of a body also its normal and its brightness at that height.
+    /// <summary>Each vertex's pixel, depth and height in its model; of a body also its normal and its brightness at that height.</summary>
     public Vector4[] Places = [], Normals = [];
 
     Triangle[] _triangles = [];
@@ -65,7 +65,7 @@ sealed class MeshPass
     KeptMesh Mesh => Draw.Mesh;
     KeptPalette Palette => Draw.Palette;
 
-    /// Any thread may call.
+    /// <summary>Any thread may call.</summary>
     public void Prepare(in Light light)
     {
         Grow(ref Places, Mesh.Vertices.Length);
@@ -83,7 +83,7 @@ sealed class MeshPass
         Choose(Kind == MeshPassKind.Ink ? Toon.Ink(Call.Color, light) : Call.Color);
     }
 
-    /// Passes are reused for other figures each frame: with spare capacity they soon stop growing.
+    /// <summary>Passes are reused for other figures each frame: with spare capacity they soon stop growing.</summary>
     static void Grow<T>(ref T[] array, int length)
     {
         if (array.Length < length)
@@ -133,7 +133,7 @@ sealed class MeshPass
         return sum;
     }
 
-    /// Bodies and shadows show their front faces; the outline is made of the back faces of a slightly larger body.
+    /// <summary>Bodies and shadows show their front faces; the outline is made of the back faces of a slightly larger body.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Choose(Vector4 tint)
     {

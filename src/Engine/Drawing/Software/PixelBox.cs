@@ -4,10 +4,10 @@ using System.Runtime.Intrinsics;
 
 namespace Engine;
 
-/// Pixels from a first to a last column and row, both included.
+/// <summary>Pixels from a first to a last column and row, both included.</summary>
 readonly struct PixelBox
 {
-    /// Beyond every screen, and far from where numbers overflow.
+    /// <summary>Beyond every screen, and far from where numbers overflow.</summary>
     const int Far = 1 << 20;
 
     // The last ones are negated, so that joining and cutting take one step each.
@@ -29,7 +29,7 @@ readonly struct PixelBox
     public PixelBox Moved(int x, int y) => new(_edges + Vector128.Create(x, y, -x, -y));
     public PixelBox Within(PixelBox other) => new(Vector128.Max(_edges, other._edges));
 
-    /// The pixels of which a triangle may cover a sample; those lie an eighth or more from their pixel's edge.
+    /// <summary>The pixels of which a triangle may cover a sample; those lie an eighth or more from their pixel's edge.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static PixelBox Around(Vector4 a, Vector4 b, Vector4 c)
     {

@@ -6,13 +6,13 @@ using Eight = System.Runtime.Intrinsics.Vector256<float>;
 
 namespace Engine;
 
-/// A square of the picture while one thread paints it: small enough to stay in the CPU cache.
-/// Each pixel has four samples for anti-aliasing and is shaded once.
+/// <summary>A square of the picture while one thread paints it: small enough to stay in the CPU cache. Each pixel has four samples for
+/// anti-aliasing and is shaded once.</summary>
 sealed unsafe class Tile
 {
     public const int Side = 64;
 
-    /// Pixels are painted four across and two high at a time.
+    /// <summary>Pixels are painted four across and two high at a time.</summary>
     const int Across = 4, High = 2, Samples = 4, Blocks = Side / Across * Side / High;
 
     struct Sample
@@ -21,7 +21,8 @@ sealed unsafe class Tile
         public Vector256<uint> Colour;
     }
 
-    /// A block that a triangle covers: the samples that it misses, and the barycentric weights of its second and third vertex.
+    /// <summary>A block that a triangle covers: the samples that it misses, and the barycentric weights
+    /// of its second and third vertex.</summary>
     struct Hit
     {
         public Vector256<uint> Missed0, Missed1, Missed2, Missed3;
@@ -29,7 +30,7 @@ sealed unsafe class Tile
         public Sample* Block;
     }
 
-    /// Three barycentric weights and a depth, broadcast to eight pixels.
+    /// <summary>Three barycentric weights and a depth, broadcast to eight pixels.</summary>
     readonly struct Shares(Vector4 of)
     {
         public readonly Eight A = Vector256.Create(of.X), B = Vector256.Create(of.Y), C = Vector256.Create(of.Z),
@@ -43,7 +44,7 @@ sealed unsafe class Tile
     readonly Hit* _hits = (Hit*)NativeMemory.AlignedAlloc((nuint)(Blocks * sizeof(Hit)), 64);
     PixelBox _box;
 
-    /// The calling thread's tile, empty, with that pixel in its lower left corner.
+    /// <summary>The calling thread's tile, empty, with that pixel in its lower left corner.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static Tile At(int left, int bottom, int width = Side, int height = Side)
     {
@@ -85,7 +86,8 @@ sealed unsafe class Tile
         }
     }
 
-    /// Gives the triangle's depth to all samples in which it is the nearest, and returns the blocks that hold such samples.
+    /// <summary>Gives the triangle's depth to all samples in which it is the nearest, and returns
+    /// the blocks that hold such samples.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     ReadOnlySpan<Hit> Claim(Vector4[] places, in MeshPass.Triangle triangle)
     {
@@ -131,7 +133,7 @@ sealed unsafe class Tile
         return new(_hits, (int)(hit - _hits));
     }
 
-    /// Which of eight samples lie beside the triangle or before it; the others take its depth.
+    /// <summary>Which of eight samples lie beside the triangle or before it; the others take its depth.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Vector256<uint> Test(Sample* sample, Eight a, Eight b, Eight c, Eight depth)
     {
@@ -174,8 +176,8 @@ sealed unsafe class Tile
         sample->Colour = Vector256.ConditionalSelect(missed, old, colours);
     }
 
-    /// Writes each pixel's mean colour and its depth to a picture of that row length, in which the tile begins at `at`. The depth is the
-    /// farthest of a pixel's samples; of one that is covered in part, it is 1 + the nearest.
+    /// <summary>Writes each pixel's mean colour and its depth to a picture of that row length, in which the tile begins at `at`. The depth
+    /// is the farthest of a pixel's samples; of one that is covered in part, it is 1 + the nearest.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void CopyTo(Span<uint> colours, Span<float> depths, int at, int width)
     {
@@ -200,7 +202,7 @@ sealed unsafe class Tile
         }
     }
 
-    /// Continues such a picture: all samples of a pixel get its colour and depth.
+    /// <summary>Continues such a picture: all samples of a pixel get its colour and depth.</summary>
     public void CopyFrom(ReadOnlySpan<uint> colours, ReadOnlySpan<float> depths, int at, int width)
     {
         for (int row = 0; row <= _box.Top - _box.Bottom; row += High, at += width * High)

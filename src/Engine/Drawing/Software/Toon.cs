@@ -5,24 +5,25 @@ using Eight = System.Runtime.Intrinsics.Vector256<float>;
 
 namespace Engine;
 
-/// The look `Lit` for eight pixels at a time. It mirrors the figure shaders; the gallery fails where their pictures differ.
+/// <summary>The look `Lit` for eight pixels at a time. It mirrors the figure shaders; the gallery
+/// fails where their pictures differ.</summary>
 readonly struct Toon(in Light light, float alpha)
 {
-    /// In the model's own measure: what a painted line is wide on a person.
+    /// <summary>In the model's own measure: what a painted line is wide on a person.</summary>
     public const float OutlineWidth = 0.025f;
 
     readonly Vector3 _sun = light.Direction, _spot = Vector3.Normalize(light.Direction - Vector3.UnitZ);
     readonly Vector4 _shade = light.Ambient, _rim = light.Rim * 0.30f, _day = light.Colour * alpha * 255;
     readonly uint _cover = (uint)(alpha * 255 + 0.5f) << 24;
 
-    /// 256ths of what lies behind that shine through.
+    /// <summary>256ths of what lies behind that shine through.</summary>
     public ushort Through { get; } = (ushort)((1 - alpha) * 256);
 
-    /// What the colours of a figure are multiplied by in its outline.
+    /// <summary>What the colours of a figure are multiplied by in its outline.</summary>
     public static Vector4 Ink(Vector4 tint, in Light light) =>
         tint * new Vector4(0.27f, 0.20f, 0.26f, 1) * (Vector4.One + light.Colour) / 2;
 
-    /// Darker near the ground, like a painted base.
+    /// <summary>Darker near the ground, like a painted base.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static float Foot(float height)
     {
@@ -30,11 +31,11 @@ readonly struct Toon(in Light light, float alpha)
         return 0.86f + 0.14f * t * t * (3 - 2 * t);
     }
 
-    /// A colour that no light changes.
+    /// <summary>A colour that no light changes.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public uint Unlit(uint colour) => (alpha < 1 ? Vertex.Pack(Vertex.Unpack(colour) * alpha) : colour) & 0xFFFFFF | _cover;
 
-    /// x, y, z: the normal, of any length.
+    /// <summary>x, y, z: the normal, of any length.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public Vector256<uint> Lit(Vector4 colour, SurfaceKind stuff, Eight x, Eight y, Eight z, Eight foot)
     {
@@ -66,7 +67,7 @@ readonly struct Toon(in Light light, float alpha)
         return t * t * (Vector256.Create(3f) - t - t);
     }
 
-    /// Premultiplied: no channel exceeds the alpha.
+    /// <summary>Premultiplied: no channel exceeds the alpha.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     Vector256<uint> Byte(Eight value) =>
         Vector256.ConvertToInt32Native(Vector256.ClampNative(value + Vector256.Create(0.5f), Eight.Zero, Vector256.Create(alpha * 255)))

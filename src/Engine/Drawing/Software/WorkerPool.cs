@@ -2,10 +2,10 @@ using System.Runtime.ExceptionServices;
 
 namespace Engine;
 
-/// A thread for each further CPU core. They share a job with the main thread, without allocating.
+/// <summary>A thread for each further CPU core. They share a job with the main thread, without allocating.</summary>
 static class WorkerPool
 {
-    /// More threads would take longer to wake than they work.
+    /// <summary>More threads would take longer to wake than they work.</summary>
     const int MaxThreads = 15;
 
     static readonly SemaphoreSlim s_call = new(0);
@@ -15,7 +15,7 @@ static class WorkerPool
     static Exception? s_fault;
     static int s_untaken, s_unfinished;
 
-    /// Starts the jobs 0 to `count` - 1, the last first. The caller may do something else meanwhile.
+    /// <summary>Starts the jobs 0 to `count` - 1, the last first. The caller may do something else meanwhile.</summary>
     public static void Begin(int count, Action<int> work)
     {
         Finish();
@@ -28,7 +28,7 @@ static class WorkerPool
             s_call.Release(more);
     }
 
-    /// Helps with what is left, and returns when all is done.
+    /// <summary>Helps with what is left, and returns when all is done.</summary>
     public static void Finish()
     {
         Work();

@@ -4,7 +4,7 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art.Backdrops;
 
-/// Pictures that fill a screen or the back of a window.
+/// <summary>Pictures that fill a screen or the back of a window.</summary>
 static class BackdropStep
 {
     public static void Make(Build build, string words)

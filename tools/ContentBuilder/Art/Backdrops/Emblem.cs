@@ -3,7 +3,7 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art.Backdrops;
 
-/// The game's logo: a gate under the moon in a gold ring, between two clouds.
+/// <summary>The game's logo: a gate under the moon in a gold ring, between two clouds.</summary>
 static class Emblem
 {
     public const int Width = 480, Height = 224, IconSize = 192;
@@ -15,7 +15,7 @@ static class Emblem
         Clouds(c, t["ink"]);
     }
 
-    /// The ring alone, for the window's title bar.
+    /// <summary>The ring alone, for the window's title bar.</summary>
     public static void PaintIcon(SKCanvas c, Tokens t)
     {
         c.Translate(IconSize / 2, IconSize / 2);

@@ -3,7 +3,7 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art.Backdrops;
 
-/// The login picture's landscape at night: moon, peaks in mist, a lake, sky lanterns.
+/// <summary>The login picture's landscape at night: moon, peaks in mist, a lake, sky lanterns.</summary>
 sealed class Night(SKCanvas c)
 {
     public const float MoonX = 560, MoonY = 268;
@@ -35,7 +35,7 @@ sealed class Night(SKCanvas c)
                     Fill(0xdfe2ff, alpha * (.75f - i * .1f)));
     }
 
-    /// From the farthest peaks to the near shore; `tower` stands between the second and the third row.
+    /// <summary>From the farthest peaks to the near shore; `tower` stands between the second and the third row.</summary>
     public void Land(SKBitmap tower)
     {
         Ridge(2, 640, 330, 0x6f7fc0, 0xc9b4d0, 210);
@@ -56,7 +56,7 @@ sealed class Night(SKCanvas c)
         Mist(790, 50, 0xdfe0ff, .34f, 6);
     }
 
-    /// Few large ones, many small ones; the title and the board on the right stay clear of them.
+    /// <summary>Few large ones, many small ones; the title and the board on the right stay clear of them.</summary>
     public void Lanterns()
     {
         for (int i = 0; i < 30; i++)
@@ -93,7 +93,7 @@ sealed class Night(SKCanvas c)
         }
     }
 
-    /// An additive glow.
+    /// <summary>An additive glow.</summary>
     public void Light(float x, float y, float radius, uint colour, float alpha)
     {
         var light = Glow(x, y, radius, colour, alpha);

@@ -3,7 +3,7 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art.Backdrops;
 
-/// The background of a window's character preview: a round stone before hills in the morning.
+/// <summary>The background of a window's character preview: a round stone before hills in the morning.</summary>
 static class Podium
 {
     public const int Width = 464, Height = 600;

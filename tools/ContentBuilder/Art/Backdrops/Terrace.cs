@@ -5,7 +5,7 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art.Backdrops;
 
-/// The login picture's foreground: a terrace with one figure of each career.
+/// <summary>The login picture's foreground: a terrace with one figure of each career.</summary>
 sealed class Terrace(PropLibrary props, string people, Colours colours)
 {
     const int Width = 1920, Height = 1080, Pitch = 13;
@@ -18,7 +18,7 @@ sealed class Terrace(PropLibrary props, string people, Colours colours)
         Light = new(Vector3.Normalize(new(-.30f, .33f, .90f)), new(.93f, .92f, 1.03f), new(.54f, .52f, .78f), new(1.9f, 1.15f, .55f)),
     };
 
-    /// The pixels of the light sources: two lamps and the mage's staff.
+    /// <summary>The pixels of the light sources: two lamps and the mage's staff.</summary>
     public readonly List<Vector2> Lamps = [];
     public Vector2 Staff { get; private set; }
 
@@ -53,7 +53,7 @@ sealed class Terrace(PropLibrary props, string people, Colours colours)
     void PlaceProp(string name, float x, float z, float yaw = 0, float size = 1) =>
         _rasterizer.Put(props.Shape(name, 0), Matrix4x4.CreateScale(size) * At(x, z, yaw));
 
-    /// Returns the pixel of the weapon's tip.
+    /// <summary>Returns the pixel of the weapon's tip.</summary>
     Vector2 PlacePerson(string name, Grip grip, string holds, string clip, float t, float x, float z, float yaw, float size)
     {
         var figure = People.Make(new(Path.Combine(people, name + ".txt")), colours, 1);

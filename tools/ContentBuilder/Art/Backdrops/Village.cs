@@ -4,7 +4,7 @@ using Willowgate.ContentBuilder.Art.Props;
 
 namespace Willowgate.ContentBuilder.Art.Backdrops;
 
-/// The court before the town gate, as the game's camera sees it: shown while the game loads and behind the role screens.
+/// <summary>The court before the town gate, as the game's camera sees it: shown while the game loads and behind the role screens.</summary>
 sealed class Village
 {
     public const float Scale = 144;

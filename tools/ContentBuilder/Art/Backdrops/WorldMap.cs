@@ -4,17 +4,17 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art.Backdrops;
 
-/// The scroll of the world: each map is a small landscape of its own props, on painted paper.
+/// <summary>The scroll of the world: each map is a small landscape of its own props, on painted paper.</summary>
 sealed class WorldMap(PropLibrary props, Tokens t)
 {
     public const int Width = 1280, Height = 576;
 
-    /// Pixels for a scene unit.
+    /// <summary>Pixels for a scene unit.</summary>
     const float Scale = 34;
 
     const string River = "M470 -10 Q400 110 452 220 Q520 340 400 410 Q300 460 -10 440";
 
-    /// Whose feet stand on which pixels. The markers of the maps cover (240, 264), (610, 218), (1050, 192) and (830, 394).
+    /// <summary>Whose feet stand on which pixels. The markers of the maps cover (240, 264), (610, 218), (1050, 192) and (830, 394).</summary>
     static readonly (string Name, float X, float Y, float Size)[] s_things =
     [
         // the town

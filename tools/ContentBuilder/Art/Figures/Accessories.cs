@@ -1,11 +1,11 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// What is worn over the clothes or carried on the back.
+/// <summary>What is worn over the clothes or carried on the back.</summary>
 static class Accessories
 {
     static readonly float[] s_ways = [1, -1];
 
-    /// A cape that the wind of each step lifts.
+    /// <summary>A cape that the wind of each step lifts.</summary>
     public static void Cloak(Figure figure) =>
         figure.On("cloak").Cloth(10, 12, (u, v) =>
         {
@@ -13,7 +13,7 @@ static class Accessories
             return new(x, .03f - v * .56f, -.030f - MathF.Sin(v * 1.4f) * .06f + .016f * MathF.Sin(u * 15 + 1) * v + .04f * side * side);
         }, .014f, (_, v) => v > .90f ? figure["trim"] : figure["cape"]);
 
-    /// A sheathed sword across the back.
+    /// <summary>A sheathed sword across the back.</summary>
     public static void Sheath(Figure figure)
     {
         var mesh = figure.On("chest");
@@ -23,7 +23,7 @@ static class Accessories
             -.045f, -.012f, .045f, -.012f, .045f, .012f, -.045f, .012f);
     }
 
-    /// A thick collar of fur that lies on the shoulders.
+    /// <summary>A thick collar of fur that lies on the shoulders.</summary>
     public static void Fur(Figure figure) =>
         figure.On("chest").Grid(22, 6, true, (u, v) =>
         {
@@ -34,7 +34,7 @@ static class Accessories
                 -MathF.Sin(angle) * reach - .005f);
         }, (_, _) => figure["fur.light"]);
 
-    /// A short cape around the shoulders with a pointed hem.
+    /// <summary>A short cape around the shoulders with a pointed hem.</summary>
     public static void Shawl(Figure figure)
     {
         var (cloth, trim) = (figure["cape"], figure["trim"]);
@@ -49,7 +49,7 @@ static class Accessories
         mesh.Globe(new(0, .235f, .118f), new(.030f, .030f, .018f), null, figure["accent"], 12);
     }
 
-    /// Two broad bands that hang down in front, over the robe.
+    /// <summary>Two broad bands that hang down in front, over the robe.</summary>
     public static void Stole(Figure figure)
     {
         var (cloth, gold) = (figure["cape"], figure["gold"]);
@@ -70,7 +70,7 @@ static class Accessories
         }
     }
 
-    /// A long silk ribbon that floats behind the back and over both arms.
+    /// <summary>A long silk ribbon that floats behind the back and over both arms.</summary>
     public static void Ribbon(Figure figure)
     {
         var silk = figure["accent"];

@@ -4,12 +4,12 @@ using System.Xml.Linq;
 
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// Which state each pose of the game leads to. The game sets the values of one pose and clears those of all others.
+/// <summary>Which state each pose of the game leads to. The game sets the values of one pose and clears those of all others.</summary>
 static class Animators
 {
     const string Fade = "0.08";
 
-    /// A state, its clip, and the values that lead there, "|" between two ways; a state without any is played by name.
+    /// <summary>A state, its clip, and the values that lead there, "|" between two ways; a state without any is played by name.</summary>
     readonly record struct Row(string State, string Clip, string When, params ClipEvent[] Events)
     {
         public float Speed { get; init; } = 1;
@@ -64,7 +64,7 @@ static class Animators
 
     static readonly Row[] s_wings = [new("idle", "idle", "idle"), new("move", "move", "move>=50")];
 
-    /// `pace`: how many scene units a second they run when their feet do not slide. They walk half as fast.
+    /// <summary>`pace`: how many scene units a second they run when their feet do not slide. They walk half as fast.</summary>
     public static byte[] ForPeople(string clips, IReadOnlyList<Clip> known, float pace = PersonClips.RunSpeed) =>
         Write(clips, known, [.. s_people.Select(row => row.State switch { "walk" => At(row, pace / 2), "run" => At(row, pace), _ => row })]);
 

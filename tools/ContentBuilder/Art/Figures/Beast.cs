@@ -1,8 +1,7 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// The proportions of a four-legged figure: they make it a wolf cub, a boar or a horse. `Long` is half the trunk, `Tall` the height of
-/// its middle, `Speed` how fast it runs when its feet do not slide, in scene units a second; it walks half as fast.
-/// `Ears` is their size, 1 for a wolf's.
+/// <summary>The proportions of a four-legged figure: they make it a wolf cub, a boar or a horse. `Long` is half the trunk, `Tall` the height of its middle,
+/// `Speed` how fast it runs when its feet do not slide, in scene units a second; it walks half as fast. `Ears` is their size, 1 for a wolf's.</summary>
 sealed record Beast(string Kind, float Long, float Tall, float Thick, float Neck, float Snout, float Speed, float Ears = 1)
 {
     public static readonly Beast Wolf = new("wolf", .36f, .42f, .17f, .14f, .20f, 2.6f), Horse = new("horse", .46f, .66f, .20f, .35f, .20f, 6);
@@ -11,21 +10,21 @@ sealed record Beast(string Kind, float Long, float Tall, float Thick, float Neck
     static readonly Beast[] s_kinds =
         [Wolf, Horse, new("deer", .21f, .38f, .105f, .20f, .10f, 3.5f), new("kirin", .25f, .35f, .125f, .17f, .10f, 3.5f)];
 
-    /// It carries people.
+    /// <summary>It carries people.</summary>
     public bool IsHorse => Kind == "horse";
     public bool HasHooves => Kind != "wolf";
     public float Leg => Tall - .05f;
 
-    /// The height of its foot joints above the ground.
+    /// <summary>The height of its foot joints above the ground.</summary>
     public const float Sole = .04f;
 
-    /// The end of a fore or hind leg, seen from its middle joint.
+    /// <summary>The end of a fore or hind leg, seen from its middle joint.</summary>
     public Vector3 Foot(bool fore) => new(0, .02f - Leg * .5f, fore ? -.02f : .035f);
 
     public Stride Walk => Step(Speed / 2, .56f, .22f, .22f, IsHorse ? .10f : .05f, .5f);
     public Stride Run => Step(Speed, .44f, .22f, .24f, IsHorse ? .20f : .09f, .26f);
 
-    /// As far as the legs reach; slow beasts take shorter steps, so that no foot stands longer than its share of the cycle.
+    /// <summary>As far as the legs reach; slow beasts take shorter steps, so that no foot stands longer than its share of the cycle.</summary>
     Stride Step(float speed, float seconds, float front, float back, float lift, float longest)
     {
         float size = MathF.Min(Leg / Horse.Leg, longest * speed * seconds / (front + back));

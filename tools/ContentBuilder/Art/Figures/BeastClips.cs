@@ -4,7 +4,7 @@ namespace Willowgate.ContentBuilder.Art.Figures;
 
 enum Gait { Stand, Walk, Run }
 
-/// All animation clips of beasts and mounts.
+/// <summary>All animation clips of beasts and mounts.</summary>
 static class BeastClips
 {
     // Which phase of its cycle each leg is at: in a walk opposite legs go together, in a gallop the pairs follow each other.
@@ -25,8 +25,8 @@ static class BeastClips
 
     public static ClipEvent[] Cast(float leaves, float hits) => [new(leaves, "SkillCast"), new(hits, "Hit"), new(.95f, "EnterFightIdle")];
 
-    /// How a beast's back rises and leans, measured on a horse; a mount's rider goes with it. It is low where legs must reach
-    /// far, and in a gallop it rocks: forward over the fore legs, back over the hind legs.
+    /// <summary>How a beast's back rises and leans, measured on a horse; a mount's rider goes with it. It is low where legs must reach far, and in a gallop it
+    /// rocks: forward over the fore legs, back over the hind legs.</summary>
     public static (float Up, float Lean) Saddle(Beast beast, Gait gait, float t)
     {
         float middle = gait switch { Gait.Walk => beast.Walk.Contact / 2, Gait.Run => beast.Run.Contact / 2 - .055f, _ => 0 };

@@ -1,6 +1,6 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// What the line "wears" adds to a beast or mount.
+/// <summary>What the line "wears" adds to a beast or mount.</summary>
 static class BeastOrnaments
 {
     static readonly float[] s_sides = [1, -1];
@@ -38,7 +38,7 @@ static class BeastOrnaments
         }
     }
 
-    /// Overlapping scales on both flanks, before and behind a saddle.
+    /// <summary>Overlapping scales on both flanks, before and behind a saddle.</summary>
     static void Plates(Figure figure, Beast beast)
     {
         foreach (float side in s_sides)

@@ -1,6 +1,6 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// Makes beasts and mounts from their recipes: a kind, measures and colours.
+/// <summary>Makes beasts and mounts from their recipes: a kind, measures and colours.</summary>
 static class Beasts
 {
     static readonly float[] s_sides = [1, -1];
@@ -47,9 +47,9 @@ static class Beasts
             }
     }
 
-    /// Trunk and neck in one surface, so that no line parts them: from the rump along the points of `way` into the head. `girth` holds
-    /// half the width and height there, `paint` gets the angle's sine, 1 on the back and -1 on the belly, and the place on the way, 0 to 1.
-    /// What lies ahead of the shoulders bends with the neck. Returns the surface, for what lies on it: of angle, way and distance.
+    /// <summary>Trunk and neck in one surface, so that no line parts them: from the rump along the points of `way` into the head. `girth` holds half the width
+    /// and height there, `paint` gets the angle's sine, 1 on the back and -1 on the belly, and the place on the way, 0 to 1. What lies ahead of the shoulders
+    /// bends with the neck. Returns the surface, for what lies on it: of angle, way and distance.</summary>
     public static Func<float, float, float, Vector3> Hull(Figure figure, Vector3[] way, Vector2[] girth, Func<float, float, int> paint)
     {
         var mesh = figure.On("root");
@@ -72,7 +72,7 @@ static class Beasts
         }
     }
 
-    /// The thickness along a bushy tail with a round tip, 1 in its middle.
+    /// <summary>The thickness along a bushy tail with a round tip, 1 in its middle.</summary>
     public static float Brush(float along) => MathF.Sqrt(MathF.Max(0, MathF.Sin(MathF.PI * (.08f + .92f * along))));
 
     static void Wolf(Figure figure, Beast beast)

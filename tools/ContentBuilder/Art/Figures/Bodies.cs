@@ -1,11 +1,11 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// Legs, trunk and arms in their clothes.
+/// <summary>Legs, trunk and arms in their clothes.</summary>
 static class Bodies
 {
     static readonly (string Side, float Way)[] s_sides = [("L", 1), ("R", -1)];
 
-    /// Plates over a short coat.
+    /// <summary>Plates over a short coat.</summary>
     public static void Armour(Figure figure)
     {
         var (main, trim, steel, gold) = (figure["main"], figure["trim"], figure["steel"], figure["gold"]);
@@ -42,7 +42,7 @@ static class Bodies
         }
     }
 
-    /// A long robe with wide sleeves and a crossed collar.
+    /// <summary>A long robe with wide sleeves and a crossed collar.</summary>
     public static void Robe(Figure figure)
     {
         var (main, trim, under) = (figure["main"], figure["trim"], figure["under"]);
@@ -71,7 +71,7 @@ static class Bodies
         }
     }
 
-    /// A short coat over trousers, for those who work.
+    /// <summary>A short coat over trousers, for those who work.</summary>
     public static void Tunic(Figure figure)
     {
         var (main, trim, under) = (figure["main"], figure["trim"], figure["under"]);

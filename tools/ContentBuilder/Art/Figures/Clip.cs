@@ -1,15 +1,15 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// An animation event, at a fraction of the clip's length.
+/// <summary>An animation event, at a fraction of the clip's length.</summary>
 readonly record struct ClipEvent(float At, string Text, string Call = "OnEvent");
 
-/// An animation clip: a formula that poses the joints for each t from 0 to 1. Nothing is recorded.
+/// <summary>An animation clip: a formula that poses the joints for each t from 0 to 1. Nothing is recorded.</summary>
 sealed record Clip(string Name, float Seconds, Action<Pose, float> Shape, params ClipEvent[] Events)
 {
-    /// The clip loops; its last pose is its first.
+    /// <summary>The clip loops; its last pose is its first.</summary>
     public bool Loop { get; init; }
 
-    /// Eased interpolation through key frames: t, value, t, value ...
+    /// <summary>Eased interpolation through key frames: t, value, t, value ...</summary>
     public static float Curve(float t, params ReadOnlySpan<float> keys)
     {
         int i = 0;

@@ -1,6 +1,6 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// The training dummy: straw and sackcloth on a post.
+/// <summary>The training dummy: straw and sackcloth on a post.</summary>
 static class Dummies
 {
     public static void Dummy(Figure figure)

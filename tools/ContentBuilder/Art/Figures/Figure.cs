@@ -1,6 +1,6 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// A figure under construction: a mesh on a skeleton, with named colours.
+/// <summary>A figure under construction: a mesh on a skeleton, with named colours.</summary>
 sealed class Figure(Skeleton skeleton, Palette colours, float detail, Stature stature)
 {
     const float Knee = .2f;
@@ -11,7 +11,7 @@ sealed class Figure(Skeleton skeleton, Palette colours, float detail, Stature st
 
     public int this[string colour] => Mesh.Colours[colour];
 
-    /// The next shapes are bound to this joint and positioned relative to it.
+    /// <summary>The next shapes are bound to this joint and positioned relative to it.</summary>
     public MeshBuilder On(string joint)
     {
         Mesh.Joint = Skeleton[joint];
@@ -20,8 +20,8 @@ sealed class Figure(Skeleton skeleton, Palette colours, float detail, Stature st
         return Mesh;
     }
 
-    /// Cloth below the belt: the lower it hangs, the more it is weighted to the leg behind it. What hangs below the knees has joints of
-    /// its own, which riders bend.
+    /// <summary>Cloth below the belt: the lower it hangs, the more it is weighted to the leg behind it. What hangs below the knees has
+    /// joints of its own, which riders bend.</summary>
     public MeshBuilder OnSkirt()
     {
         On("skirt");
@@ -35,7 +35,7 @@ sealed class Figure(Skeleton skeleton, Palette colours, float detail, Stature st
         return Mesh;
     }
 
-    /// From 0 to 1, gently at both ends.
+    /// <summary>From 0 to 1, gently at both ends.</summary>
     public static float Ease(float x)
     {
         x = Math.Clamp(x, 0, 1);
@@ -43,7 +43,7 @@ sealed class Figure(Skeleton skeleton, Palette colours, float detail, Stature st
     }
 }
 
-/// A person's proportions: fractions of the usual width at shoulders, waist and hem.
+/// <summary>A person's proportions: fractions of the usual width at shoulders, waist and hem.</summary>
 sealed record Stature(float Shoulders = 1, float Waist = 1, float Hem = 1, bool Lashes = false, bool HasFace = true)
 {
     public static readonly Dictionary<string, Stature> Known = new()

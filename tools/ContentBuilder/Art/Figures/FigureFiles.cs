@@ -3,7 +3,7 @@ using System.Xml.Linq;
 
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// Writes a figure's files: model, palette, material, and the template that the game loads.
+/// <summary>Writes a figure's files: model, palette, material, and the template that the game loads.</summary>
 static class FigureFiles
 {
     public static void Write(Build build, string kind, string name, MeshBuilder mesh, Skeleton? skeleton, Clip[] clips,

@@ -1,6 +1,6 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// Bakes every recipe below content/art/figures into a model, its palette and, except for weapons and wings, a portrait.
+/// <summary>Bakes every recipe below content/art/figures into a model, its palette and, except for weapons and wings, a portrait.</summary>
 static class FigureStep
 {
     // Portraits are made with all detail, the world's models with less; a beast's smooth back needs the most.

@@ -3,18 +3,18 @@ using SkiaSharp;
 
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// Draws the bare bodies as flat figures: some frames of each clip, seen from five sides. The game mirrors the other three.
+/// <summary>Draws the bare bodies as flat figures: some frames of each clip, seen from five sides. The game mirrors the other three.</summary>
 static class FlatStep
 {
-    /// Pixels for one scene unit and across a picture, in whose middle the feet stand; degrees from which the camera looks down.
+    /// <summary>Pixels for one scene unit and across a picture, in whose middle the feet stand; degrees from which the camera looks down.</summary>
     const int Pixels = 128, Across = 400, Pitch = 35;
 
-    /// From behind, over the side that looks to the right of the screen, to the front.
+    /// <summary>From behind, over the side that looks to the right of the screen, to the front.</summary>
     const int Sides = 5;
 
     static readonly string[] s_people = ["plain_man", "plain_woman"];
 
-    /// The number of frames for each clip. Flat figures do not ride.
+    /// <summary>The number of frames for each clip. Flat figures do not ride.</summary>
     static readonly Dictionary<string, int> s_moments = new()
     {
         ["idle"] = 2, ["walk"] = 8, ["run"] = 8, ["fight"] = 2, ["cast1"] = 4, ["cast2"] = 4, ["cast3"] = 4, ["cast4"] = 4, ["hit"] = 1, ["death"] = 4,

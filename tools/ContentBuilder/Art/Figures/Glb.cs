@@ -5,7 +5,7 @@ using System.Text.Json.Nodes;
 
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// Builds a binary glTF file: numeric data goes into one buffer, the rest into the JSON tree.
+/// <summary>Builds a binary glTF file: numeric data goes into one buffer, the rest into the JSON tree.</summary>
 sealed class Glb
 {
     const int Bytes = 5121, Shorts = 5123, Floats = 5126;
@@ -50,7 +50,7 @@ sealed class Glb
 
     public static JsonArray List<T>(IEnumerable<T> items) => new([.. items.Select(item => item as JsonNode ?? JsonValue.Create(item))]);
 
-    /// The finished file. `content` holds nodes, meshes, skins and animations.
+    /// <summary>The finished file. `content` holds nodes, meshes, skins and animations.</summary>
     public byte[] Write(JsonObject content)
     {
         Pad(_data, 0);

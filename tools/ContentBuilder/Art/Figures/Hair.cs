@@ -1,6 +1,6 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// Hair is a second skull, a little larger, that dives under the face along the hairline; the styles add knots and strands.
+/// <summary>Hair is a second skull, a little larger, that dives under the face along the hairline; the styles add knots and strands.</summary>
 static class Hair
 {
     static readonly float[] s_sides = [-1, 1];
@@ -24,7 +24,7 @@ static class Hair
         mesh.Limb(At(-.13f, .235f, -.07f), At(.13f, .225f, -.07f), .010f, .010f, figure["gold"], 8);
     }
 
-    /// A knot in a small crown, long strands down the back.
+    /// <summary>A knot in a small crown, long strands down the back.</summary>
     public static void Crown(Figure figure)
     {
         var mesh = Cap(figure, .44f);
@@ -37,7 +37,7 @@ static class Hair
         mesh.Tube([At(0, .02f, -.18f), At(0, -.16f, -.23f), At(0, -.36f, -.21f)], v => .07f * (1 - v) + .008f, hair);
     }
 
-    /// Loose down the back, with two small knots.
+    /// <summary>Loose down the back, with two small knots.</summary>
     public static void Long(Figure figure)
     {
         var mesh = Cap(figure, .30f);
@@ -64,7 +64,7 @@ static class Hair
         }
     }
 
-    /// A high tail, and a strand in front of each ear.
+    /// <summary>A high tail, and a strand in front of each ear.</summary>
     public static void Tail(Figure figure)
     {
         var mesh = Cap(figure, .34f);
@@ -77,7 +77,7 @@ static class Hair
             mesh.Tube([At(way * .165f, .06f, .07f), At(way * .198f, -.06f, .085f), At(way * .18f, -.17f, .10f)], v => .030f * (1 - v) + .004f, hair);
     }
 
-    /// One thick braid over the shoulder.
+    /// <summary>One thick braid over the shoulder.</summary>
     public static void Braid(Figure figure)
     {
         var mesh = Cap(figure, .32f);

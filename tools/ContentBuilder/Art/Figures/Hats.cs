@@ -1,6 +1,6 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// What is worn on the head.
+/// <summary>What is worn on the head.</summary>
 static class Hats
 {
     public static void Band(Figure figure)
@@ -44,7 +44,7 @@ static class Hats
         mesh.Turn(brim, tip, [-.05f, 0, -.04f, .355f, 0, .36f], band, 1, 30, soft: false);
     }
 
-    /// A golden band with a high plate at the brow.
+    /// <summary>A golden band with a high plate at the brow.</summary>
     public static void Circlet(Figure figure)
     {
         int gold = figure["gold"];
@@ -60,7 +60,7 @@ static class Hats
         mesh.Globe(At(0, .150f, .192f), new(.024f, .030f, .016f), null, figure["accent"], 12);
     }
 
-    /// Two long feathers, as generals wear them in the opera.
+    /// <summary>Two long feathers, as generals wear them in the opera.</summary>
     public static void Plumes(Figure figure)
     {
         var mesh = figure.On("head");
@@ -78,7 +78,7 @@ static class Hats
         }
     }
 
-    /// Golden petals around a knot of hair.
+    /// <summary>Golden petals around a knot of hair.</summary>
     public static void Lotus(Figure figure)
     {
         var (gold, tip) = (figure["gold"], figure["accent"]);

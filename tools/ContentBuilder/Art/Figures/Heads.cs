@@ -1,18 +1,18 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// Skull, face and beard.
+/// <summary>Skull, face and beard.</summary>
 static class Heads
 {
     public static readonly Vector3 Size = new(.196f, .192f, .186f), Middle = new(0, .175f, .01f);
 
-    /// A round head with a small chin and full cheeks: its radius for each direction.
+    /// <summary>A round head with a small chin and full cheeks: its radius for each direction.</summary>
     public static float Skull(Vector3 d)
     {
         float low = MathF.Max(0, -d.Y);
         return 1 - .13f * low * low + .035f * MathF.Exp(-MathF.Pow((d.Y + .3f) * 3, 2)) * MathF.Abs(d.X);
     }
 
-    /// A point measured from the middle of the head.
+    /// <summary>A point measured from the middle of the head.</summary>
     public static Vector3 At(float x, float y, float z) => Middle + new Vector3(x, y, z);
 
     public static void Face(Figure figure)
@@ -53,7 +53,7 @@ static class Heads
             mesh.Limb(At(way * .01f, -.075f, .185f), At(way * .085f, -.095f, .155f), .018f, .010f, figure["hair"], 8);
     }
 
-    /// A long, thin one for the old.
+    /// <summary>A long, thin one for the old.</summary>
     public static void LongBeard(Figure figure)
     {
         Beard(figure);

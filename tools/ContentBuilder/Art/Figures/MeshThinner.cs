@@ -1,25 +1,25 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// Removes triangles from a mesh by collapsing edges, those first whose loss changes its shape least.
-/// What is left of the surface keeps its places, colours and joints.
+/// <summary>Removes triangles from a mesh by collapsing edges, those first whose loss changes its shape least. What is left of the surface keeps
+/// its places, colours and joints.</summary>
 sealed class MeshThinner
 {
-    /// Eyes, mouths and buttons are separate shells no larger than this. They stay, or faces would lose them.
+    /// <summary>Eyes, mouths and buttons are separate shells no larger than this. They stay, or faces would lose them.</summary>
     const float SmallShell = .11f;
 
-    /// So do larger ornaments that are thin: with fewer points they would sink into what they lie on.
+    /// <summary>So do larger ornaments that are thin: with fewer points they would sink into what they lie on.</summary>
     const float Ornament = .135f, ThinShell = .035f;
 
-    /// How much the line of a border, or between two colours, counts against the surface beside it.
+    /// <summary>How much the line of a border, or between two colours, counts against the surface beside it.</summary>
     const float LineWeight = 2;
 
-    /// Among equally flat places the shorter edge goes first.
+    /// <summary>Among equally flat places the shorter edge goes first.</summary>
     const float LengthWeight = 1e-10f;
 
-    /// How far two joints may carry a vertex apart: legs would come through a skirt that follows them less closely.
+    /// <summary>How far two joints may carry a vertex apart: legs would come through a skirt that follows them less closely.</summary>
     const float Sway = .03f;
 
-    /// How far a triangle may turn when one of its points moves: the least cosine of that angle.
+    /// <summary>How far a triangle may turn when one of its points moves: the least cosine of that angle.</summary>
     const float LeastCosine = .3f;
 
     readonly Dictionary<Vector3, Point> _points = [];
@@ -27,17 +27,17 @@ sealed class MeshThinner
     readonly PriorityQueue<Collapse, float> _queue = new();
     int _count;
 
-    /// All vertices at one place.
+    /// <summary>All vertices at one place.</summary>
     sealed class Point(Vector3 place)
     {
         public readonly Vector3 Place = place;
         public readonly List<Vertex> Vertices = [];
         public readonly List<Triangle> Triangles = [];
 
-        /// The surfaces and lines that meet here, or did so where a neighbour was.
+        /// <summary>The surfaces and lines that meet here, or did so where a neighbour was.</summary>
         public readonly List<(Plane Plane, float Weight)> Planes = [];
 
-        /// Changes with its surroundings; a queued collapse of an earlier version is void.
+        /// <summary>Changes with its surroundings; a queued collapse of an earlier version is void.</summary>
         public int Version;
 
         public bool IsFixed, IsGone;
@@ -68,7 +68,7 @@ sealed class MeshThinner
         _count = _triangles.Count;
     }
 
-    /// Leaves so many triangles, or a few more where no other can go.
+    /// <summary>Leaves so many triangles, or a few more where no other can go.</summary>
     public static MeshBuilder Thin(MeshBuilder mesh, int triangles)
     {
         var thinner = new MeshThinner(mesh.Vertices);
@@ -114,7 +114,7 @@ sealed class MeshThinner
         }
     }
 
-    /// Collects the planes of all points, and queues their edges.
+    /// <summary>Collects the planes of all points, and queues their edges.</summary>
     void Measure()
     {
         foreach (var triangle in _triangles)
@@ -179,7 +179,7 @@ sealed class MeshThinner
         }
     }
 
-    /// Whether two triangles would come to lie on each other, as when an ear becomes flat.
+    /// <summary>Whether two triangles would come to lie on each other, as when an ear becomes flat.</summary>
     static bool Folds(Point from, Point to) =>
         Neighbours(from).Intersect(Neighbours(to)).Count() > from.Triangles.Count(triangle => !triangle.IsGone && triangle.Points.Contains(to));
 
@@ -191,7 +191,7 @@ sealed class MeshThinner
         return Vector3.Dot(before, after) <= LeastCosine * before.Length() * after.Length();
     }
 
-    /// Perpendicular to the triangle, and twice as long as its area; with one of its points moved elsewhere.
+    /// <summary>Perpendicular to the triangle, and twice as long as its area; with one of its points moved elsewhere.</summary>
     static Vector3 NormalOf(Triangle triangle, Point? moved, Vector3 to)
     {
         Vector3 a = PlaceOf(0), b = PlaceOf(1), c = PlaceOf(2);
@@ -220,6 +220,6 @@ sealed class MeshThinner
         from.IsGone = true;
     }
 
-    /// The vertex there whose normal is most like the old one's.
+    /// <summary>The vertex there whose normal is most like the old one's.</summary>
     static Vertex VertexAt(Point point, Vertex old) => point.Vertices.MaxBy(vertex => Vector3.Dot(vertex.Normal, old.Normal)) with { Cell = old.Cell };
 }

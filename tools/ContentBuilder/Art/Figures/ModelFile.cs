@@ -2,16 +2,16 @@ using System.Text.Json.Nodes;
 
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// Bakes mesh, joints and clips into model files, laid out as content/art/README.md says.
+/// <summary>Bakes mesh, joints and clips into model files, laid out as content/art/README.md says.</summary>
 static class ModelFile
 {
-    /// Figures are stored larger than they stand in the world, since the game's tables shrink them again.
+    /// <summary>Figures are stored larger than they stand in the world, since the game's tables shrink them again.</summary>
     public const float Size = 1 / .44f;
 
     const int PosesPerSecond = 30;
 
-    /// Mesh, joints and clips, whichever are given, in one file. With a skeleton the mesh follows its joints.
-    /// `crowd` is the same shape with fewer triangles, for when many are seen, `portrait` with more, for windows.
+    /// <summary>Mesh, joints and clips, whichever are given, in one file. With a skeleton the mesh follows its joints. `crowd` is the same shape with fewer
+    /// triangles, for when many are seen, `portrait` with more, for windows.</summary>
     public static byte[] Write(MeshBuilder? mesh, Skeleton? skeleton, IReadOnlyList<Clip> clips, MeshBuilder? crowd = null,
         MeshBuilder? portrait = null)
     {

@@ -1,6 +1,6 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// Makes people from their recipes: a build, part names and colours.
+/// <summary>Makes people from their recipes: a build, part names and colours.</summary>
 static class People
 {
     static readonly Dictionary<string, Action<Figure>> s_parts = new()
@@ -16,7 +16,7 @@ static class People
         ["lotus"] = Hats.Lotus,
     };
 
-    /// The set of clips: as the recipe says, else by what the right hand holds.
+    /// <summary>The set of clips: as the recipe says, else by what the right hand holds.</summary>
     public static Grip GripOf(Recipe recipe) =>
         recipe["moves"] is [var moves, ..]
             ? Enum.TryParse(moves, true, out Grip grip) ? grip : throw new FormatException($"no moves are called '{moves}'")
@@ -27,7 +27,7 @@ static class People
             _ => Grip.Blade,
         };
 
-    /// The levels of detail of one person may share a palette.
+    /// <summary>The levels of detail of one person may share a palette.</summary>
     public static Figure Make(Recipe recipe, Colours colours, float detail, Palette? palette = null)
     {
         recipe.Expect(word => word is "build" or "wears" or "right" or "left" or "moves" or "speed" || colours.Has(word));

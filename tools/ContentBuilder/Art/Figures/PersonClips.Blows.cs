@@ -2,7 +2,7 @@ using static Willowgate.ContentBuilder.Art.Figures.Clip;
 
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// Attack and cast clips of people.
+/// <summary>Attack and cast clips of people.</summary>
 static partial class PersonClips
 {
     static void Lunge(Pose pose)

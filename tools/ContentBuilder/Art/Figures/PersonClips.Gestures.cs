@@ -2,7 +2,7 @@ using static Willowgate.ContentBuilder.Art.Figures.Clip;
 
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// Gesture clips, solo and paired.
+/// <summary>Gesture clips, solo and paired.</summary>
 static partial class PersonClips
 {
     static void Cheer(Pose pose, Grip grip, float t)

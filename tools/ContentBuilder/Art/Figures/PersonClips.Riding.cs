@@ -2,7 +2,7 @@ using static Willowgate.ContentBuilder.Art.Figures.Clip;
 
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// Riding clips: the rider follows the mount's back.
+/// <summary>Riding clips: the rider follows the mount's back.</summary>
 static partial class PersonClips
 {
     static void Saddled(Pose pose)

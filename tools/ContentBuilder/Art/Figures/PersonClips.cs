@@ -2,16 +2,16 @@ using static Willowgate.ContentBuilder.Art.Figures.Clip;
 
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// What the right hand carries decides how a person stands and strikes.
+/// <summary>What the right hand carries decides how a person stands and strikes.</summary>
 enum Grip { Empty, Blade, Pole, Whisk }
 
-/// All animation clips of people, as formulas of angles over time.
+/// <summary>All animation clips of people, as formulas of angles over time.</summary>
 static partial class PersonClips
 {
-    /// Scene units a second at which feet do not slide.
+    /// <summary>Scene units a second at which feet do not slide.</summary>
     public const float WalkSpeed = 2, RunSpeed = 4;
 
-    /// How far a rider is lifted off the ground; the saddles of all mounts are equally high.
+    /// <summary>How far a rider is lifted off the ground; the saddles of all mounts are equally high.</summary>
     public const float Saddle = .44f;
 
     static readonly Stride s_walk = new(WalkSpeed, .56f, .17f, .29f, .05f), s_run = new(RunSpeed, .5f, .20f, .24f, .06f);
@@ -41,7 +41,7 @@ static partial class PersonClips
         new("ride.cast", .45f, RideCast, BeastClips.Cast(.2f, .45f)),
     ];
 
-    /// The four ways to strike: the first is the career's basic attack.
+    /// <summary>The four ways to strike: the first is the career's basic attack.</summary>
     static Clip[] Casts(Grip grip)
     {
         Clip cut = new("", .45f, (pose, t) => Cut(pose, grip, t), BeastClips.Cast(.2f, .45f)),

@@ -1,15 +1,15 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// How the joints of a skeleton are turned and moved at one moment. Angles are degrees: about x, y, z.
+/// <summary>How the joints of a skeleton are turned and moved at one moment. Angles are degrees: about x, y, z.</summary>
 sealed class Pose(Skeleton skeleton)
 {
     readonly Vector3[] _turns = new Vector3[skeleton.Count], _moves = new Vector3[skeleton.Count];
     readonly Quaternion?[] _held = new Quaternion?[skeleton.Count];
 
-    /// Adds a rotation to a joint. The face leans forward with +x, an arm or leg that hangs down swings back.
+    /// <summary>Adds a rotation to a joint. The face leans forward with +x, an arm or leg that hangs down swings back.</summary>
     public void Turn(string joint, float x, float y = 0, float z = 0) => _turns[skeleton[joint]] += new Vector3(x, y, z);
 
-    /// Turns a pair of joints alike; the angles are those of the left one.
+    /// <summary>Turns a pair of joints alike; the angles are those of the left one.</summary>
     public void Both(string joint, float x, float y = 0, float z = 0)
     {
         Turn(joint + "L", x, y, z);
@@ -18,10 +18,10 @@ sealed class Pose(Skeleton skeleton)
 
     public void Move(string joint, float x, float y, float z) => _moves[skeleton[joint]] += new Vector3(x, y, z);
 
-    /// Keeps a joint's direction in the world, whatever its parents do.
+    /// <summary>Keeps a joint's direction in the world, whatever its parents do.</summary>
     public void Hold(string joint, float x, float y = 0, float z = 0) => _held[skeleton[joint]] = Turned(new(x, y, z));
 
-    /// Rotation and position of each joint relative to its parent, as the model file stores them.
+    /// <summary>Rotation and position of each joint relative to its parent, as the model file stores them.</summary>
     public (Quaternion Turn, Vector3 Place)[] Locals()
     {
         var locals = new (Quaternion, Vector3)[skeleton.Count];
@@ -36,7 +36,7 @@ sealed class Pose(Skeleton skeleton)
         return locals;
     }
 
-    /// The skinning matrix of each joint: from rest pose to this pose.
+    /// <summary>The skinning matrix of each joint: from rest pose to this pose.</summary>
     public Matrix4x4[] Skin()
     {
         var worlds = Worlds();

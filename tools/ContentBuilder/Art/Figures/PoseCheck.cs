@@ -3,11 +3,11 @@ using System.Xml.Linq;
 
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// Checks that a figure's animator has every state and event that the game uses.
+/// <summary>Checks that a figure's animator has every state and event that the game uses.</summary>
 static class PoseCheck
 {
-    /// The values that a pose sets while it clears all others ("name" a flag, "name=3" a number, "name:50" an amount),
-    /// or ">name" for a state that is played by its name, and the events that the clip must raise.
+    /// <summary>The values that a pose sets while it clears all others ("name" a flag, "name=3" a number, "name:50" an amount), or ">name" for a state that is
+    /// played by its name, and the events that the clip must raise.</summary>
     readonly record struct Row(string Pose, string Values, string Events = "");
 
     const string Blow = "SkillCast Hit EnterFightIdle";
@@ -37,7 +37,7 @@ static class PoseCheck
         new("in a window", "uiidle"), new("placed in a window", ">uiidle"),
     ];
 
-    /// Fails the build, naming the figure and what is missing.
+    /// <summary>Fails the build, naming the figure and what is missing.</summary>
     public static void Run(string kind, string figure, XElement animator)
     {
         foreach (var row in kind switch { "people" => s_people, "mounts" => s_mounts, _ => s_beasts })

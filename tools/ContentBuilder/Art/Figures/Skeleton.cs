@@ -1,9 +1,9 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// Joints by name, parents first, each positioned relative to its parent. Children follow their parent's rotation.
+/// <summary>Joints by name, parents first, each positioned relative to its parent. Children follow their parent's rotation.</summary>
 sealed class Skeleton(params (string Name, string Parent, Vector3 At)[] joints)
 {
-    /// A person 1.25 units tall, feet at 0, who faces +z; the left hand is at +x.
+    /// <summary>A person 1.25 units tall, feet at 0, who faces +z; the left hand is at +x.</summary>
     public static readonly Skeleton Person = new(
         ("ground", "", new(0, 0, 0)), ("root", "ground", new(0, 0, 0)), ("hips", "root", new(0, .40f, 0)),
         ("chest", "hips", new(0, .11f, 0)), ("head", "chest", new(0, .295f, 0)),
@@ -24,6 +24,6 @@ sealed class Skeleton(params (string Name, string Parent, Vector3 At)[] joints)
     public Vector3 At(int joint) => joints[joint].At;
     public int Parent(int joint) => joint == 0 ? -1 : _names[joints[joint].Parent];
 
-    /// A joint's position in the rest pose.
+    /// <summary>A joint's position in the rest pose.</summary>
     public Vector3 Rest(int joint) => joint == 0 ? joints[0].At : Rest(Parent(joint)) + joints[joint].At;
 }

@@ -1,6 +1,6 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// The bodies and skulls of undead people.
+/// <summary>The bodies and skulls of undead people.</summary>
 static class UndeadBodies
 {
     static readonly Vector3 s_size = new(.182f, .178f, .178f);
@@ -35,7 +35,7 @@ static class UndeadBodies
         Skull(figure);
     }
 
-    /// A rusty plate on the right shoulder.
+    /// <summary>A rusty plate on the right shoulder.</summary>
     public static void Plate(Figure figure) =>
         figure.On("chest").Globe(new(-.165f, .25f, 0), new(.09f, .06f, .09f), d => d.Y < -.2f ? .9f : 1, figure["iron"], 16);
 

@@ -1,6 +1,6 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// What a hand holds. It lies along +z and is gripped at 0; +y is a blade's back.
+/// <summary>What a hand holds. It lies along +z and is gripped at 0; +y is a blade's back.</summary>
 static class Weapons
 {
     static readonly Vector3 X = Vector3.UnitX, Y = Vector3.UnitY, Z = Vector3.UnitZ;
@@ -17,7 +17,7 @@ static class Weapons
     public static Action<MeshBuilder> Shape(string name) =>
         s_shapes.TryGetValue(name, out var shape) ? shape : throw new FormatException($"no weapon is called '{name}'");
 
-    /// A weapon of its own, by its recipe.
+    /// <summary>A weapon of its own, by its recipe.</summary>
     public static MeshBuilder Make(Recipe recipe, Colours colours, float detail)
     {
         recipe.Expect(word => word == "shape" || colours.Has(word));

@@ -2,7 +2,7 @@ using static Willowgate.ContentBuilder.Art.Figures.Clip;
 
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// A pair of wings, attached to a figure's back.
+/// <summary>A pair of wings, attached to a figure's back.</summary>
 static class Wings
 {
     static readonly Skeleton s_skeleton = new(("ground", "", default),

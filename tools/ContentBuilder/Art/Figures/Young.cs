@@ -1,6 +1,6 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// Young beasts with hooves: small bodies on high legs, large heads.
+/// <summary>Young beasts with hooves: small bodies on high legs, large heads.</summary>
 static class Young
 {
     static readonly float[] s_sides = [1, -1];
@@ -8,7 +8,7 @@ static class Young
     // The fawn's spots on one side: a fraction of the way round the body, and of the way from rump to head.
     static readonly (float Up, float Along)[] s_spots = [(.14f, .17f), (.08f, .25f), (.15f, .32f), (.09f, .41f), (.16f, .47f), (.10f, .55f)];
 
-    /// A fawn: slender, spotted, with leaf-shaped ears and a short tail.
+    /// <summary>A fawn: slender, spotted, with leaf-shaped ears and a short tail.</summary>
     public static void Deer(Figure figure, Beast beast)
     {
         var (fur, dark, light) = (figure["fur"], figure["fur.dark"], figure["fur.light"]);
@@ -34,7 +34,7 @@ static class Young
             v => thick * .40f * MathF.Sin(MathF.PI * (.2f + v * .78f)) + .003f, light, 12);
     }
 
-    /// A kirin's cub: a mane of flames down the neck, a beard, a tuft on the tail.
+    /// <summary>A kirin's cub: a mane of flames down the neck, a beard, a tuft on the tail.</summary>
     public static void Kirin(Figure figure, Beast beast)
     {
         var (fur, dark, light) = (figure["fur"], figure["fur.dark"], figure["fur.light"]);

@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Willowgate.ContentBuilder.Art.Ground;
 
-/// Shapes that several ground painters draw.
+/// <summary>Shapes that several ground painters draw.</summary>
 static class Brushes
 {
-    /// A round spot with an uneven edge; `squash` makes it lower than wide.
+    /// <summary>A round spot with an uneven edge; `squash` makes it lower than wide.</summary>
     public static void Blob(SKCanvas canvas, SKPaint paint, Vector2 middle, float size, ref GridRandom random, float rough = .16f, float squash = 1)
     {
         int count = size > 1.3f ? 26 : 9;

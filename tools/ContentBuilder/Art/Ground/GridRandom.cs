@@ -1,11 +1,11 @@
 namespace Willowgate.ContentBuilder.Art.Ground;
 
-/// Random numbers seeded by a grid position: the same square of the same layer always gives the same sequence.
+/// <summary>Random numbers seeded by a grid position: the same square of the same layer always gives the same sequence.</summary>
 struct GridRandom(int seed, int layer, int column, int row)
 {
     ulong _state = Hash(Hash(Hash((uint)seed * 0x9E3779B97F4A7C15ul + (uint)layer) + (uint)column) + (uint)row);
 
-    /// From 0 up to 1.
+    /// <summary>From 0 up to 1.</summary>
     public float Next()
     {
         _state = Hash(_state);

@@ -2,8 +2,8 @@ using SkiaSharp;
 
 namespace Willowgate.ContentBuilder.Art.Ground;
 
-/// Small details of the ground: pebbles, cracks, footprints, grass, flowers, reeds, water lilies.
-/// `bare` is above a half where the ground is not natural: on paths, paving, water and rock.
+/// <summary>Small details of the ground: pebbles, cracks, footprints, grass, flowers, reeds, water lilies. `bare` is above a half where the ground is not
+/// natural: on paths, paving, water and rock.</summary>
 sealed class GroundCover(Land land, Func<Vector2, float> bare, SoilField soils)
 {
     const float Flat = Props.PropLibrary.Foreshortening;

@@ -3,11 +3,11 @@ using Willowgate.ContentBuilder.Art.Props;
 
 namespace Willowgate.ContentBuilder.Art.Ground;
 
-/// What a ground consists of: a soil for each cell, and what is placed on it. `CellSize` is in scene units.
+/// <summary>What a ground consists of: a soil for each cell, and what is placed on it. `CellSize` is in scene units.</summary>
 sealed record Terrain(int Seed, Func<int, int, Soil> SoilAt, Vector2 CellSize, Layout Layout);
 
-/// Paints a terrain as the game's camera sees it. Any rectangle may be asked for, in any order and on any thread:
-/// all randomness is seeded by position, so neighbouring tiles join and the same terrain gives the same picture.
+/// <summary>Paints a terrain as the game's camera sees it. Any rectangle may be asked for, in any order and on any thread: all randomness is seeded by
+/// position, so neighbouring tiles join and the same terrain gives the same picture.</summary>
 sealed class GroundPainter
 {
     const float Flat = PropLibrary.Foreshortening;
@@ -27,7 +27,7 @@ sealed class GroundPainter
         _props = [.. placements.OrderBy(placement => placement.At.Y).ThenBy(placement => placement.At.X).Select(placed => (props[placed.Prop], placed.At))];
     }
 
-    /// The picture of these pixels; pixel (0, 0) is the scene's point (0, 0).
+    /// <summary>The picture of these pixels; pixel (0, 0) is the scene's point (0, 0).</summary>
     public SKBitmap Paint(SKRectI pixels)
     {
         // Antialiasing differs slightly where a shape is clipped, so a margin is painted too.

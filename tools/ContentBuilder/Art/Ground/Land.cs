@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Willowgate.ContentBuilder.Art.Ground;
 
-/// The colours and ground cover of a landscape, from its file in content/art/lands.
+/// <summary>The colours and ground cover of a landscape, from its file in content/art/lands.</summary>
 sealed class Land
 {
     readonly Recipe _recipe;
@@ -20,10 +20,10 @@ sealed class Land
         Petals = All("petals");
     }
 
-    /// Its own file and those that it inherits from.
+    /// <summary>Its own file and those that it inherits from.</summary>
     public IEnumerable<string> Files => _recipe.Files;
 
-    /// The colours of the sun, of shade and of rims, where it is not day.
+    /// <summary>The colours of the sun, of shade and of rims, where it is not day.</summary>
     public SKColor[] Light => All("light");
 
     public SKColor[] Washes { get; }
@@ -32,7 +32,7 @@ sealed class Land
     public SKColor[] Slabs { get; }
     public SKColor[] Petals { get; }
 
-    /// How much of the ground has this kind of cover, from 0 to 1.
+    /// <summary>How much of the ground has this kind of cover, from 0 to 1.</summary>
     public float Density(string cover) => FeatureFiles.At(_recipe.Files[0], () => _recipe.Number("cover." + cover, 0));
 
     public SKColor this[string word] => All(word) is [var first, ..] ? first

@@ -4,15 +4,15 @@ using Willowgate.ContentBuilder.Art.Props;
 
 namespace Willowgate.ContentBuilder.Art.Ground;
 
-/// A prop and the position of its foot.
+/// <summary>A prop and the position of its foot.</summary>
 readonly record struct Placement(PropPose Prop, Vector2 At);
 
-/// A straight piece of a path.
+/// <summary>A straight piece of a path.</summary>
 readonly record struct PathSegment(Vector2 From, Vector2 To, float HalfWidth);
 
 readonly record struct Disc(Vector2 Centre, float Radius);
 
-/// Everything that is placed freely on the ground, in scene units. content/maps/README.md describes the lines it is read from.
+/// <summary>Everything that is placed freely on the ground, in scene units. content/maps/README.md describes the lines it is read from.</summary>
 sealed class Layout(PropLibrary props, string placesFolder)
 {
     const float SegmentLength = .4f;
@@ -22,7 +22,7 @@ sealed class Layout(PropLibrary props, string placesFolder)
     public List<Disc> Courts { get; } = [];
     public List<SKRect> Yards { get; } = [];
 
-    /// Adds a file of content/art/places, with its point (0, 0) at `origin`.
+    /// <summary>Adds a file of content/art/places, with its point (0, 0) at `origin`.</summary>
     public void Include(string name, Vector2 origin)
     {
         string file = Path.Combine(placesFolder, name + ".txt");
@@ -31,7 +31,7 @@ sealed class Layout(PropLibrary props, string placesFolder)
         Read(file, File.ReadLines(file).Select((line, index) => (index + 1, line)), point => origin + point);
     }
 
-    /// `toScene` converts the positions that the lines give to scene units.
+    /// <summary>`toScene` converts the positions that the lines give to scene units.</summary>
     public void Read(string file, IEnumerable<(int Number, string Text)> lines, Func<Vector2, Vector2> toScene)
     {
         foreach (var (number, text) in lines)

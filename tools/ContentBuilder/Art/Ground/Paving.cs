@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Willowgate.ContentBuilder.Art.Ground;
 
-/// What lies flat on the ground: dust on paths, paved yards, round courts.
+/// <summary>What lies flat on the ground: dust on paths, paved yards, round courts.</summary>
 sealed class Paving(Land land, SoilField soils)
 {
     const float TileSize = .62f, RingWidth = .558f, KerbWidth = .2f, Gap = .018f;
@@ -21,7 +21,7 @@ sealed class Paving(Land land, SoilField soils)
         });
     }
 
-    /// Square tiles inside a kerb of long grey stones.
+    /// <summary>Square tiles inside a kerb of long grey stones.</summary>
     public void Yard(PaintArea area, SKRect yard)
     {
         using var paint = new SKPaint { IsAntialias = true, Color = land["mortar.rim"] };
@@ -62,7 +62,7 @@ sealed class Paving(Land land, SoilField soils)
     static (float Down, float Less, SKColor Colour)[] Lights(SKColor stone) =>
         [(.027f, 0, Brushes.Mix(stone, new(0x6A, 0x52, 0x38), .55f)), (0, 0, stone), (-.013f, .022f, Brushes.Mix(stone, new(0xFF, 0xFB, 0xE8), .30f))];
 
-    /// Rings of slabs around the country's emblem, a moon gate with a willow twig. In a large court every fourth ring is coloured.
+    /// <summary>Rings of slabs around the country's emblem, a moon gate with a willow twig. In a large court every fourth ring is coloured.</summary>
     public void Court(SKCanvas canvas, Disc court, GridRandom random)
     {
         using var paint = new SKPaint { IsAntialias = true, Color = land["mortar.rim"] };

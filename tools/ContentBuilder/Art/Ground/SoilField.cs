@@ -1,15 +1,15 @@
 namespace Willowgate.ContentBuilder.Art.Ground;
 
-/// The ground of a cell. `Natural` is what the land has by itself: grass, sand, ash or a stone floor.
+/// <summary>The ground of a cell. `Natural` is what the land has by itself: grass, sand, ash or a stone floor.</summary>
 enum Soil { Natural, Earth, Water, Rock }
 
-/// Blends cells and paths into smooth fields with slightly uneven borders. It covers one paint area and a margin around it.
+/// <summary>Blends cells and paths into smooth fields with slightly uneven borders. It covers one paint area and a margin around it.</summary>
 sealed class SoilField
 {
     // Ground cover asks for points this far outside the area.
     const float Margin = 3;
 
-    /// How fast a soil's weight grows with the distance from a border, per scene unit.
+    /// <summary>How fast a soil's weight grows with the distance from a border, per scene unit.</summary>
     public const float Slope = 1.3f;
 
     readonly Soil[,] _cells;
@@ -36,7 +36,7 @@ sealed class SoilField
 
     public bool Has(Soil soil) => _isPresent[(int)soil] || (soil == Soil.Earth && _paths.Length > 0);
 
-    /// From 0 to 1; above a half the point has this soil.
+    /// <summary>From 0 to 1; above a half the point has this soil.</summary>
     public float Share(Soil soil, Vector2 point)
     {
         float share = _isPresent[(int)soil] ? OfCells(soil, point) : 0;

@@ -3,14 +3,14 @@ using SkiaSharp;
 
 namespace Willowgate.ContentBuilder.Art.Ground;
 
-/// Paints earth, water and rock with their borders, pixel by pixel. `pixels` is the size of a scene unit in the picture.
+/// <summary>Paints earth, water and rock with their borders, pixel by pixel. `pixels` is the size of a scene unit in the picture.</summary>
 sealed class SoilPainter(Land land, Vector2 pixels)
 {
     // Soil weights are sampled every so many pixels and interpolated between.
     const int Step = 4;
     const int RampSize = 1024;
 
-    /// The colour from this weight upwards.
+    /// <summary>The colour from this weight upwards.</summary>
     readonly record struct Band(float From, SKColor Colour);
 
     readonly (Soil Soil, uint[] Ramp)[] _layers =

@@ -1,11 +1,11 @@
 namespace Willowgate.ContentBuilder.Art.Props;
 
-/// Gates, walls, the pavilion and the pagoda.
+/// <summary>Gates, walls, the pavilion and the pagoda.</summary>
 static class Buildings
 {
     static readonly float[] s_sides = [-1, 1];
 
-    /// The town gate, with a name board and two lanterns.
+    /// <summary>The town gate, with a name board and two lanterns.</summary>
     public static void Gate(MeshBuilder mesh, Recipe recipe)
     {
         var c = mesh.Colours;
@@ -36,7 +36,7 @@ static class Buildings
             bands: [(0, .06f, gold), (.88f, .91f, gold)]);
     }
 
-    /// A garden wall with flower windows; `long` is its length.
+    /// <summary>A garden wall with flower windows; `long` is its length.</summary>
     public static void Wall(MeshBuilder mesh, Recipe recipe)
     {
         float length = recipe.Number("long", 3.2f);
@@ -56,7 +56,7 @@ static class Buildings
         Roofs.Hipped(mesh, new(0, .80f, 0), length / 2 + .02f, .26f, .20f, length / 2 - .02f, 0);
     }
 
-    /// Two pillars under a small roof: where a road leaves the map.
+    /// <summary>Two pillars under a small roof: where a road leaves the map.</summary>
     public static void Archway(MeshBuilder mesh, Recipe recipe)
     {
         var c = mesh.Colours;
@@ -71,7 +71,7 @@ static class Buildings
         Roofs.Hipped(mesh, new(0, 2.32f, 0), 1.5f, .4f, .36f, 1.1f, .16f);
     }
 
-    /// A piece of wall with a round opening.
+    /// <summary>A piece of wall with a round opening.</summary>
     public static void MoonGate(MeshBuilder mesh, Recipe recipe)
     {
         const float Radius = .98f, Centre = .74f, Half = 1.5f, Top = 1.95f;
@@ -109,7 +109,7 @@ static class Buildings
         Roofs.Hipped(mesh, new(0, 2, 0), 1.25f, 1.25f, .85f, .04f, .24f);
     }
 
-    /// A dark board in a gold frame, with three characters.
+    /// <summary>A dark board in a gold frame, with three characters.</summary>
     public static void NameBoard(MeshBuilder mesh, Vector3 middle)
     {
         int gold = mesh.Colours["gold"];
@@ -123,7 +123,7 @@ static class Buildings
         }
     }
 
-    /// `tiers` storeys, each smaller than the one below.
+    /// <summary>`tiers` storeys, each smaller than the one below.</summary>
     public static void Pagoda(MeshBuilder mesh, Recipe recipe)
     {
         var c = mesh.Colours;

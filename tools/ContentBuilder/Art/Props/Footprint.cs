@@ -1,6 +1,6 @@
 namespace Willowgate.ContentBuilder.Art.Props;
 
-/// The ground that a prop blocks and hides, computed from its mesh. Positions are scene units on the ground, from the prop's foot.
+/// <summary>The ground that a prop blocks and hides, computed from its mesh. Positions are scene units on the ground, from the prop's foot.</summary>
 sealed class Footprint
 {
     // Anything lower can be stepped on, anything that starts higher can be walked under. Several heights catch the rails of fences.
@@ -28,14 +28,14 @@ sealed class Footprint
         }
     }
 
-    /// The bounds of the ground that the prop covers in the picture.
+    /// <summary>The bounds of the ground that the prop covers in the picture.</summary>
     public Vector2 From { get; }
     public Vector2 To { get; }
 
-    /// The prop's outlines at the heights of a person's legs.
+    /// <summary>The prop's outlines at the heights of a person's legs.</summary>
     public List<(Vector2 From, Vector2 To)> Outline { get; } = [];
 
-    /// Whether a person here would be drawn on top of something that should cover the feet or much of the body.
+    /// <summary>Whether a person here would be drawn on top of something that should cover the feet or much of the body.</summary>
     public bool Hides(Vector2 foot)
     {
         const float TallerThanBush = .7f;

@@ -1,6 +1,6 @@
 namespace Willowgate.ContentBuilder.Art.Props;
 
-/// Street furniture: lamps, fences, banners, jars, wells and tables.
+/// <summary>Street furniture: lamps, fences, banners, jars, wells and tables.</summary>
 static class Furniture
 {
     public static void Lantern(MeshBuilder mesh, Vector3 middle, float radius)
@@ -29,7 +29,7 @@ static class Furniture
             .95f, .07f, 1, 0], stone, 1, 6, true, bands: (.57f, .74f, lit));
     }
 
-    /// A fire in an iron bowl on three legs, `high` above the ground.
+    /// <summary>A fire in an iron bowl on three legs, `high` above the ground.</summary>
     public static void Brazier(MeshBuilder mesh, Recipe recipe)
     {
         float height = recipe.Number("high", .9f);
@@ -78,7 +78,7 @@ static class Furniture
         Roofs.Hipped(mesh, new(0, 1.42f, 0), .68f, .36f, .26f, .45f, .08f);
     }
 
-    /// A bronze incense burner on three feet.
+    /// <summary>A bronze incense burner on three feet.</summary>
     public static void Censer(MeshBuilder mesh, Recipe recipe)
     {
         var c = mesh.Colours;
@@ -95,7 +95,7 @@ static class Furniture
             mesh.Box(new(x, .78f, 0), new(.035f, .13f, .1f), bronze);
     }
 
-    /// A round table laid for a feast, with stools.
+    /// <summary>A round table laid for a feast, with stools.</summary>
     public static void Table(MeshBuilder mesh, Recipe recipe)
     {
         var c = mesh.Colours;
@@ -114,7 +114,7 @@ static class Furniture
         }
     }
 
-    /// Lanterns on a rope between two poles.
+    /// <summary>Lanterns on a rope between two poles.</summary>
     public static void LanternString(MeshBuilder mesh, Recipe recipe)
     {
         float half = recipe.Number("long", 3) / 2;
@@ -165,7 +165,7 @@ static class Furniture
             (u, v) => u is < .1f or > .9f || v > .93f || MathF.Pow((u - .5f) * 1.05f, 2) + MathF.Pow((v - .3f) * 3, 2) < .085f ? pale : cloth);
     }
 
-    /// A stone railing with round panels.
+    /// <summary>A stone railing with round panels.</summary>
     public static void Rail(MeshBuilder mesh, Recipe recipe)
     {
         float length = recipe.Number("long", 3.2f);

@@ -1,12 +1,13 @@
 namespace Willowgate.ContentBuilder.Art.Props;
 
-/// Houses of any width and height, and tents.
+/// <summary>Houses of any width and height, and tents.</summary>
 static class Houses
 {
     const float PersonHeight = 1.25f, DoorHeight = 1.3f * PersonHeight;
     const float Plinth = .24f, BayWidth = .98f, HalfDepth = .8f, StoreyHeight = 2.08f;
 
-    /// `bays` wide with the door in the middle one, `tiers` storeys high. `roof thatch` replaces the tiles; `sign` adds a name board and lanterns.
+    /// <summary>`bays` wide with the door in the middle one, `tiers` storeys high. `roof thatch` replaces the tiles; `sign`
+    /// adds a name board and lanterns.</summary>
     public static void House(MeshBuilder mesh, Recipe recipe)
     {
         var c = mesh.Colours;

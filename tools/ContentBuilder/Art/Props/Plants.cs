@@ -1,11 +1,11 @@
 namespace Willowgate.ContentBuilder.Art.Props;
 
-/// Trees, bushes and crops; `seed` makes each one different.
+/// <summary>Trees, bushes and crops; `seed` makes each one different.</summary>
 static class Plants
 {
     const uint Sun = 0xFFFBD0, Dusk = 0x2C3A58;
 
-    /// A trunk that forks, with lumps of leaves at the ends; the leaf colour makes it green, blossoming or autumnal.
+    /// <summary>A trunk that forks, with lumps of leaves at the ends; the leaf colour makes it green, blossoming or autumnal.</summary>
     public static void Tree(MeshBuilder mesh, Recipe recipe)
     {
         var random = PropNoise.Seeded(recipe);
@@ -31,7 +31,7 @@ static class Plants
         }
     }
 
-    /// Leaf curtains that spring from the crown and hang nearly to the ground.
+    /// <summary>Leaf curtains that spring from the crown and hang nearly to the ground.</summary>
     public static void Willow(MeshBuilder mesh, Recipe recipe)
     {
         var random = PropNoise.Seeded(recipe);
@@ -119,7 +119,7 @@ static class Plants
         }
     }
 
-    /// A felled trunk beside its stump.
+    /// <summary>A felled trunk beside its stump.</summary>
     public static void Log(MeshBuilder mesh, Recipe recipe)
     {
         var (bark, cut) = (mesh.Colours["bark"], mesh.Colours["basket"]);
@@ -139,7 +139,7 @@ static class Plants
         }
     }
 
-    /// A vegetable bed of three ridges.
+    /// <summary>A vegetable bed of three ridges.</summary>
     public static void Crops(MeshBuilder mesh, Recipe recipe)
     {
         var random = PropNoise.Seeded(recipe);
@@ -156,7 +156,7 @@ static class Plants
         }
     }
 
-    /// With flowers if the text gives their colour.
+    /// <summary>With flowers if the text gives their colour.</summary>
     public static void Bush(MeshBuilder mesh, Recipe recipe)
     {
         var random = PropNoise.Seeded(recipe);
@@ -177,7 +177,7 @@ static class Plants
         }
     }
 
-    /// A few plants of broad leaves with a bud each: the herbs that players gather.
+    /// <summary>A few plants of broad leaves with a bud each: the herbs that players gather.</summary>
     public static void Herbs(MeshBuilder mesh, Recipe recipe)
     {
         var c = mesh.Colours;

@@ -4,23 +4,23 @@ using SkiaSharp;
 
 namespace Willowgate.ContentBuilder.Art.Props;
 
-/// One appearance of a prop. `Yaw` is in degrees, and a positive one turns its front to the right; `Stretch` scales its length alone.
+/// <summary>One appearance of a prop. `Yaw` is in degrees, and a positive one turns its front to the right; `Stretch` scales its length alone.</summary>
 readonly record struct PropPose(string Name, int Variant = 0, float Yaw = 0, float Size = 1, float Stretch = 1)
 {
     public Matrix4x4 Transform => Matrix4x4.CreateScale(Size * Stretch, Size, Size) * Matrix4x4.CreateRotationY(float.DegreesToRadians(Yaw));
 }
 
-/// The light that a prop gives in a dark land. `Offset` leads from the prop's foot to the flame, in scene units as seen.
+/// <summary>The light that a prop gives in a dark land. `Offset` leads from the prop's foot to the flame, in scene units as seen.</summary>
 sealed record Lamp(uint Colour, float Radius, Vector2 Offset);
 
-/// A prop as the game's camera sees it. `Foot` is the pixel that stands on its position, in the picture and in the shadow.
+/// <summary>A prop as the game's camera sees it. `Foot` is the pixel that stands on its position, in the picture and in the shadow.</summary>
 sealed record Prop(SKImage Picture, SKImage Shadow, SKPoint Foot, bool IsTree, Lamp? Lamp);
 
-/// All props below content/art/props. Meshes, pictures and footprints are made on first use, on any thread.
-/// `scale` is pixels for a scene unit.
+/// <summary>All props below content/art/props. Meshes, pictures and footprints are made on first use, on any thread.
+/// `scale` is pixels for a scene unit.</summary>
 sealed class PropLibrary(string folder, string tokensFile, float scale)
 {
-    /// How steeply the game's camera looks down, in degrees, and its sine and cosine: how much shorter depth and height look.
+    /// <summary>How steeply the game's camera looks down, in degrees, and its sine and cosine: how much shorter depth and height look.</summary>
     public const float Pitch = 35, Foreshortening = .573576f, HeightShortening = .819152f;
 
     // Shadows fall short and to the right: behind a prop this low camera would not see them.
@@ -38,17 +38,17 @@ sealed class PropLibrary(string folder, string tokensFile, float scale)
 
     public float Scale => scale;
 
-    /// All files that props are made of.
+    /// <summary>All files that props are made of.</summary>
     public IEnumerable<string> Files => [tokensFile, Path.Combine(folder, "colours.txt"), .. _files.Values];
 
     public Prop this[PropPose pose] => _baked.GetOrAdd(pose, Bake);
 
     public bool Has(string name) => _files.ContainsKey(name);
 
-    /// The length of one piece of a fence or wall.
+    /// <summary>The length of one piece of a fence or wall.</summary>
     public float Length(string name) => From(name, recipe => recipe.Number("long", 1));
 
-    /// The mesh, its foot in the origin.
+    /// <summary>The mesh, its foot in the origin.</summary>
     public MeshBuilder Shape(string name, int variant) =>
         _meshes.GetOrAdd((name, variant), _ => From(name, recipe => PropShapes.Make(recipe, _colours, 1, variant)));
 

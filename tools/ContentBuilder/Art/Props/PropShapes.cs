@@ -1,6 +1,6 @@
 namespace Willowgate.ContentBuilder.Art.Props;
 
-/// Builds the mesh of a prop from its file.
+/// <summary>Builds the mesh of a prop from its file.</summary>
 static class PropShapes
 {
     static readonly string[] s_settings = ["shape", "size", "seed", "long", "high", "tiers", "bays", "roof", "sign", "goods", "timber", "lamp"];
@@ -23,7 +23,7 @@ static class PropShapes
         ["palisade"] = Timberwork.Palisade,
     };
 
-    /// Shapes that use `seed` look different for each `variant`.
+    /// <summary>Shapes that use `seed` look different for each `variant`.</summary>
     public static MeshBuilder Make(Recipe recipe, Colours colours, float detail, int variant = 0)
     {
         recipe.Expect(word => s_settings.Contains(word) || colours.Has(word));

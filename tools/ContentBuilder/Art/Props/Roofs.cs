@@ -1,12 +1,12 @@
 namespace Willowgate.ContentBuilder.Art.Props;
 
-/// Curved tile roofs with lifted corners and golden ends, and thatch.
+/// <summary>Curved tile roofs with lifted corners and golden ends, and thatch.</summary>
 static class Roofs
 {
     const uint Dark = 0x1C2436, Pale = 0xF2D9A0;
     static readonly float[] s_sides = [-1, 1];
 
-    /// Over a rectangle: half width and half depth of the eaves, height, half length of the ridge, and how far the corners lift.
+    /// <summary>Over a rectangle: half width and half depth of the eaves, height, half length of the ridge, and how far the corners lift.</summary>
     public static void Hipped(MeshBuilder mesh, Vector3 foot, float wide, float deep, float high, float ridge, float lift)
     {
         int tile = mesh.Colours["tile"], dark = mesh.Colours.Mix(tile, Dark, .35f), edge = mesh.Colours.Mix(tile, Pale, .35f);
@@ -28,7 +28,7 @@ static class Roofs
         }
     }
 
-    /// Three overlapping layers of straw over a rectangle of these half sizes.
+    /// <summary>Three overlapping layers of straw over a rectangle of these half sizes.</summary>
     public static void Thatched(MeshBuilder mesh, Vector3 foot, float wide, float deep, float high)
     {
         var c = mesh.Colours;

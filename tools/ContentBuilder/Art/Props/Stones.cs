@@ -1,6 +1,6 @@
 namespace Willowgate.ContentBuilder.Art.Props;
 
-/// Rocks, cliffs, crystals, graves and bones.
+/// <summary>Rocks, cliffs, crystals, graves and bones.</summary>
 static class Stones
 {
     public static void Boulders(MeshBuilder mesh, Recipe recipe)
@@ -18,7 +18,7 @@ static class Stones
         }
     }
 
-    /// Angular columns with flat tops, `high` tall: side by side they make a rock face.
+    /// <summary>Angular columns with flat tops, `high` tall: side by side they make a rock face.</summary>
     public static void Cliff(MeshBuilder mesh, Recipe recipe)
     {
         var random = PropNoise.Seeded(recipe);
@@ -51,7 +51,7 @@ static class Stones
             (_, v) => v > .8f ? c["moss"] : v is > .2f and < .4f ? ledge : face, flat: true);
     }
 
-    /// A dark opening in a rock face, with a frame of beams if the file says `timber`.
+    /// <summary>A dark opening in a rock face, with a frame of beams if the file says `timber`.</summary>
     public static void CaveMouth(MeshBuilder mesh, Recipe recipe)
     {
         var random = PropNoise.Seeded(recipe);
@@ -71,7 +71,7 @@ static class Stones
         mesh.Box(new(0, .9f, -.2f), new(.95f, .9f, .04f), c["opening"]);
     }
 
-    /// Pointed prisms that grow from one spot: crystals if the file gives their colour, else stalagmites.
+    /// <summary>Pointed prisms that grow from one spot: crystals if the file gives their colour, else stalagmites.</summary>
     public static void Spikes(MeshBuilder mesh, Recipe recipe)
     {
         var random = PropNoise.Seeded(recipe);
@@ -91,7 +91,7 @@ static class Stones
         }
     }
 
-    /// A mound behind a leaning headstone; the seed picks the stone's form.
+    /// <summary>A mound behind a leaning headstone; the seed picks the stone's form.</summary>
     public static void Grave(MeshBuilder mesh, Recipe recipe)
     {
         var random = PropNoise.Seeded(recipe);
@@ -113,7 +113,7 @@ static class Stones
         }
     }
 
-    /// A skull and scattered bones.
+    /// <summary>A skull and scattered bones.</summary>
     public static void Bones(MeshBuilder mesh, Recipe recipe)
     {
         var random = PropNoise.Seeded(recipe);
@@ -131,7 +131,7 @@ static class Stones
         }
     }
 
-    /// The ribcage and horned skull of a great beast.
+    /// <summary>The ribcage and horned skull of a great beast.</summary>
     public static void Ribs(MeshBuilder mesh, Recipe recipe)
     {
         int bone = mesh.Colours["bone"];

@@ -1,11 +1,11 @@
 namespace Willowgate.ContentBuilder.Art.Props;
 
-/// Bridges, piers, boats, stands and palisades. Decks are low enough to be walked on.
+/// <summary>Bridges, piers, boats, stands and palisades. Decks are low enough to be walked on.</summary>
 static class Timberwork
 {
     static readonly float[] s_sides = [-1, 1];
 
-    /// `long` from end to end, with red railings that rise towards the middle.
+    /// <summary>`long` from end to end, with red railings that rise towards the middle.</summary>
     public static void Bridge(MeshBuilder mesh, Recipe recipe)
     {
         const float HalfWidth = 1.15f;
@@ -47,7 +47,7 @@ static class Timberwork
                 c.Mix(c["plank"], 0xE8C890, .35f + random.Around(.2f)));
     }
 
-    /// A ferry with a reed cabin.
+    /// <summary>A ferry with a reed cabin.</summary>
     public static void Boat(MeshBuilder mesh, Recipe recipe)
     {
         var c = mesh.Colours;
@@ -63,7 +63,7 @@ static class Timberwork
         Furniture.Lantern(mesh, new(1.24f, 1.12f, 0), .1f);
     }
 
-    /// Three rising benches for spectators under a striped canopy.
+    /// <summary>Three rising benches for spectators under a striped canopy.</summary>
     public static void Stands(MeshBuilder mesh, Recipe recipe)
     {
         var c = mesh.Colours;
@@ -82,7 +82,7 @@ static class Timberwork
             .03f, (u, _) => (int)(u * 10) % 2 == 0 ? c["pale"] : c["cloth"]);
     }
 
-    /// Pointed stakes tied to a rail.
+    /// <summary>Pointed stakes tied to a rail.</summary>
     public static void Palisade(MeshBuilder mesh, Recipe recipe)
     {
         var c = mesh.Colours;

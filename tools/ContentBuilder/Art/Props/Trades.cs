@@ -1,12 +1,12 @@
 namespace Willowgate.ContentBuilder.Art.Props;
 
-/// The equipment of traders, farmers, hunters and soldiers.
+/// <summary>The equipment of traders, farmers, hunters and soldiers.</summary>
 static class Trades
 {
     static readonly float[] s_sides = [-1, 1];
     static readonly uint[] s_wareColours = [0xE2503A, 0xF2B04A, 0x6FAE5A, 0xD95A7A, 0x5A86C8];
 
-    /// A counter under a striped awning or, with `roof parasol`, a sunshade. `goods` is fruit, cloth or pots.
+    /// <summary>A counter under a striped awning or, with `roof parasol`, a sunshade. `goods` is fruit, cloth or pots.</summary>
     public static void Stall(MeshBuilder mesh, Recipe recipe)
     {
         var c = mesh.Colours;
@@ -58,7 +58,7 @@ static class Trades
         }
     }
 
-    /// Two crates, a barrel and a sack.
+    /// <summary>Two crates, a barrel and a sack.</summary>
     public static void Crates(MeshBuilder mesh, Recipe recipe)
     {
         var c = mesh.Colours;
@@ -73,7 +73,7 @@ static class Trades
         mesh.Turn(new(.16f, 0, .3f), new(.18f, .36f, .28f), [0, .12f, .35f, .16f, .8f, .04f, 1, .08f], c["pale"], 1, 12);
     }
 
-    /// A two-wheeled cart under a hood, its shafts on the ground.
+    /// <summary>A two-wheeled cart under a hood, its shafts on the ground.</summary>
     public static void Cart(MeshBuilder mesh, Recipe recipe)
     {
         var c = mesh.Colours;
@@ -111,7 +111,7 @@ static class Trades
         }
     }
 
-    /// A brick furnace with an anvil beside it.
+    /// <summary>A brick furnace with an anvil beside it.</summary>
     public static void Forge(MeshBuilder mesh, Recipe recipe)
     {
         var c = mesh.Colours;
@@ -125,7 +125,7 @@ static class Trades
         mesh.Board(new(.95f, .4f, .3f), Vector3.UnitX, Vector3.UnitY, .17f, steel, -.18f, 0, .14f, 0, .34f, .11f, -.2f, .11f);
     }
 
-    /// Hides or lengths of dyed cloth on a pole.
+    /// <summary>Hides or lengths of dyed cloth on a pole.</summary>
     public static void DryingRack(MeshBuilder mesh, Recipe recipe)
     {
         var c = mesh.Colours;
@@ -150,7 +150,7 @@ static class Trades
         }
     }
 
-    /// An archery target of straw.
+    /// <summary>An archery target of straw.</summary>
     public static void Target(MeshBuilder mesh, Recipe recipe)
     {
         var c = mesh.Colours;
@@ -160,7 +160,7 @@ static class Trades
             bands: [(.84f, .88f, c["banner"]), (.88f, .94f, c["pale"]), (.94f, 1, c["banner"])]);
     }
 
-    /// A war drum on its stand.
+    /// <summary>A war drum on its stand.</summary>
     public static void Drum(MeshBuilder mesh, Recipe recipe)
     {
         var c = mesh.Colours;

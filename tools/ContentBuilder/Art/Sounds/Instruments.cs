@@ -1,15 +1,15 @@
 namespace Willowgate.ContentBuilder.Art.Sounds;
 
-/// One note as the list of sounds gives it. `High` moves the pitch, `Long` is its length in seconds.
+/// <summary>One note as the list of sounds gives it. `High` moves the pitch, `Long` is its length in seconds.</summary>
 readonly record struct Note(float Frequency, float Long, float Loud, float High);
 
-/// Six instruments, each a formula of time. Their samples may go beyond 1: the list of sounds levels them.
+/// <summary>Six instruments, each a formula of time. Their samples may go beyond 1: the list of sounds levels them.</summary>
 static class Instruments
 {
     public const int Rate = 44100;
     const float Turn = 2 * MathF.PI;
 
-    /// How an instrument sounds, and how long it rings when the list does not say.
+    /// <summary>How an instrument sounds, and how long it rings when the list does not say.</summary>
     public static readonly Dictionary<string, (Func<Note, float[]> Play, float Long)> All = new()
     {
         ["wood"] = (Wood, .09f),

@@ -1,12 +1,12 @@
 namespace Willowgate.ContentBuilder.Art.Sounds;
 
-/// Loudness as the ear hears it, in LUFS (ITU-R BS.1770): bells and flutes count more than drums of the same energy.
+/// <summary>Loudness as the ear hears it, in LUFS (ITU-R BS.1770): bells and flutes count more than drums of the same energy.</summary>
 static class Loudness
 {
-    /// The 0.4 seconds over which a momentary loudness is measured.
+    /// <summary>The 0.4 seconds over which a momentary loudness is measured.</summary>
     public const int Moment = Instruments.Rate * 2 / 5;
 
-    /// That of the loudest window of that many samples.
+    /// <summary>That of the loudest window of that many samples.</summary>
     public static float Of(float[] samples, int window)
     {
         const int Steps = 8;

@@ -2,8 +2,8 @@ using System.Buffers.Binary;
 
 namespace Willowgate.ContentBuilder.Art.Sounds;
 
-/// Writes sound in the "quite OK" format: 3.2 bits per sample. Twenty samples share a scale; each is stored as the residual of a
-/// prediction from the previous four.
+/// <summary>Writes sound in the "quite OK" format: 3.2 bits per sample. Twenty samples share a scale; each is stored as the residual of a
+/// prediction from the previous four.</summary>
 static class Qoa
 {
     const int Slice = 20, SlicesOfFrame = 256, Frame = Slice * SlicesOfFrame;
@@ -16,7 +16,7 @@ static class Qoa
     static readonly int[][] s_told =
         [.. s_scales.Select(scale => s_steps.Select(step => (int)Math.Round(scale * step, MidpointRounding.AwayFromZero)).ToArray())];
 
-    /// Predicts the next sample from the last four.
+    /// <summary>Predicts the next sample from the last four.</summary>
     struct Predictor
     {
         public Quad History, Weights;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate.ContentBuilder.Art.Sounds;
 
-/// Synthesises a list of cues and tunes. `content/art/sounds/Base.txt` explains the format.
+/// <summary>Synthesises a list of cues and tunes. `content/art/sounds/Base.txt` explains the format.</summary>
 sealed class SoundList
 {
     // Peaks stay below half of full scale (-6 dB), with headroom for compression error.

@@ -1,6 +1,6 @@
 namespace Willowgate.ContentBuilder.Art.Sounds;
 
-/// Synthesises the lists of `content/art/sounds`, each by itself: a feature's new cue does not render the music again.
+/// <summary>Synthesises the lists of `content/art/sounds`, each by itself: a feature's new cue does not render the music again.</summary>
 static class SoundStep
 {
     public static void Make(Build build)

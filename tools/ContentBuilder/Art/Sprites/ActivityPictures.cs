@@ -3,7 +3,7 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// The large pictures of activities: the banners of `content/art/banners.txt`, the wheel with its arrow, and the bowl.
+/// <summary>The large pictures of activities: the banners of `content/art/banners.txt`, the wheel with its arrow, and the bowl.</summary>
 static class ActivityPictures
 {
     const int Scale = 2, BannerWidth = 1080, BannerHeight = 160, WheelSize = 560, Slots = 10;
@@ -40,7 +40,7 @@ static class ActivityPictures
         }
     }
 
-    /// Dark at the left, where the texts stand; rays and icons at the right.
+    /// <summary>Dark at the left, where the texts stand; rays and icons at the right.</summary>
     static void Banner(SKCanvas c, Tokens tokens, uint colour, Icons icons, string[] shown)
     {
         const float X = 940, Y = 84, Corner = 18;
@@ -64,7 +64,7 @@ static class ActivityPictures
         c.Round(box.Inset(1.5f), Corner, Pen(tokens["gold"], 3));
     }
 
-    /// The first slot lies at the top.
+    /// <summary>The first slot lies at the top.</summary>
     static void Wheel(SKCanvas c, Tokens tokens)
     {
         const float Radius = WheelSize / 2f, Face = Radius - 30, Turn = 360f / Slots;
@@ -86,7 +86,7 @@ static class ActivityPictures
         }
     }
 
-    /// It points up, and turns about the middle of the picture.
+    /// <summary>It points up, and turns about the middle of the picture.</summary>
     static void Arrow(SKCanvas c, Tokens tokens)
     {
         const string Needle = "M0 -116 L30 -40 L-30 -40 Z";

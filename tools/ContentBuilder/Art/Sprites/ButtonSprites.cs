@@ -3,10 +3,10 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// Buttons, tabs and item cells.
+/// <summary>Buttons, tabs and item cells.</summary>
 static class ButtonSprites
 {
-    /// Item qualities from common to rare, by the tokens that colour them.
+    /// <summary>Item qualities from common to rare, by the tokens that colour them.</summary>
     public static readonly string[] Grades =
         ["quality.white", "quality.green", "quality.blue", "quality.purple", "quality.gold", "quality.high", "quality.red"];
 

@@ -3,7 +3,7 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// Sprites of the main screen: the joystick, cooldowns, the minimap's arrow, marks over heads.
+/// <summary>Sprites of the main screen: the joystick, cooldowns, the minimap's arrow, marks over heads.</summary>
 static class HudSprites
 {
     public static void Paint(Sheet sheet, Tokens t)

@@ -5,15 +5,15 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// Icons and skill signs, painted from lines of text. `content/art/icons/Base.txt` explains the format.
+/// <summary>Icons and skill signs, painted from lines of text. `content/art/icons/Base.txt` explains the format.</summary>
 sealed partial class Icons
 {
-    /// The side of an icon's picture in units of the layout; the drawing keeps a tenth free all around.
+    /// <summary>The side of an icon's picture in units of the layout; the drawing keeps a tenth free all around.</summary>
     public const float Size = 96;
 
     readonly record struct Layer(string Colour, SKPath Path);
 
-    /// A drawing: its layers, the colour of "q", and the colours that replace others.
+    /// <summary>A drawing: its layers, the colour of "q", and the colours that replace others.</summary>
     sealed record Icon(Layer[] Layers, string Colour, Dictionary<string, string> Instead, (Icon Icon, string Colour)? Small = null);
 
     readonly Tokens _tokens;
@@ -207,7 +207,7 @@ sealed partial class Icons
         }
     }
 
-    /// A skill icon: its symbol in white with a glow, on a round dark background in its element's colour.
+    /// <summary>A skill icon: its symbol in white with a glow, on a round dark background in its element's colour.</summary>
     public void PaintSkill(SKCanvas c, string name, SKRect box)
     {
         var (sign, element) = _skills[name];

@@ -2,10 +2,11 @@ using System.Text;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// Aliases: the names by which code, tables and templates ask for a picture, sound or template. `content/art/names/Base.txt` explains the format.
+/// <summary>Aliases: the names by which code, tables and templates ask for a picture, sound or template.
+/// `content/art/names/Base.txt` explains the format.</summary>
 sealed class Names
 {
-    /// `Target` is a sprite, a backdrop, an atlas, a sound, a template, or the words to be drawn.
+    /// <summary>`Target` is a sprite, a backdrop, an atlas, a sound, a template, or the words to be drawn.</summary>
     public readonly record struct Alias(string Kind, string Name, string Target, string Colour, string Place);
 
     readonly List<Alias> _aliases = [];
@@ -29,7 +30,7 @@ sealed class Names
 
     public IEnumerable<Alias> Of(string kind) => _aliases.Where(alias => alias.Kind == kind);
 
-    /// Calls `resolve` for each alias of a kind, and throws with all for which it found no target.
+    /// <summary>Calls `resolve` for each alias of a kind, and throws with all for which it found no target.</summary>
     public void Resolve(string kind, Func<Alias, bool> resolve)
     {
         string[] missing = [.. Of(kind).Where(alias => !resolve(alias)).Select(alias => $"{alias.Place}: there is no {kind} '{alias.Target}'")];
@@ -37,7 +38,7 @@ sealed class Names
             throw new FormatException(string.Join('\n', missing));
     }
 
-    /// An alias of an atlas or template is a file that refers to it; one of a sound or backdrop is a copy.
+    /// <summary>An alias of an atlas or template is a file that refers to it; one of a sound or backdrop is a copy.</summary>
     public void WriteAliases(Build build)
     {
         var copied = Of("sound").Select(alias => Sound(alias.Target)).Concat(Of("backdrop").Select(alias => Backdrop(alias.Target)));

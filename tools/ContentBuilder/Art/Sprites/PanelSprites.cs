@@ -3,7 +3,7 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// Window backgrounds: the lacquer board of a window with its title, sunken wells, dark panels over the world.
+/// <summary>Window backgrounds: the lacquer board of a window with its title, sunken wells, dark panels over the world.</summary>
 static class PanelSprites
 {
     const string Fitting = "M-4 12 Q-5 -5 12 -4 L44 -3 Q56 -2 56 8 Q55 17 46 15 Q41 13 43 8 Q34 9 34 18 Q33 25 25 25 "

@@ -3,7 +3,7 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// Particle textures. All but the talisman are painted white: the particles give them their colour.
+/// <summary>Particle textures. All but the talisman are painted white: the particles give them their colour.</summary>
 static class ParticleSprites
 {
     public static void Paint(Sheet sheet, Tokens t)

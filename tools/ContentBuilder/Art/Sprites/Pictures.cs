@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// Paints all sprites, one atlas for each kind of use.
+/// <summary>Paints all sprites, one atlas for each kind of use.</summary>
 static class Pictures
 {
     static readonly string[] s_code = ["Art", "Art/Sprites"];

@@ -3,7 +3,7 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// Portraits on a round background.
+/// <summary>Portraits on a round background.</summary>
 static class PortraitSprites
 {
     public static void Paint(Sheet sheet, IEnumerable<string> portraits, Tokens t)

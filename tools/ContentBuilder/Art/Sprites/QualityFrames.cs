@@ -3,7 +3,7 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// Animated quality frames: ten frames per colour, in which a glint runs once around the edge.
+/// <summary>Animated quality frames: ten frames per colour, in which a glint runs once around the edge.</summary>
 static class QualityFrames
 {
     // The frame fills two thirds of its picture; the glow needs the rest.

@@ -3,7 +3,7 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// The pictures of skill effects. Like the particles they are white. The lance points to the right, the flame up.
+/// <summary>The pictures of skill effects. Like the particles they are white. The lance points to the right, the flame up.</summary>
 static class SkillSprites
 {
     static readonly (string Name, int Width, int Height, string Path)[] s_shapes =

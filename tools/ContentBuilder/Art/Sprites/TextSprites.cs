@@ -3,16 +3,16 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// Words as pictures, for the places where the game asks for a picture and not for a text.
+/// <summary>Words as pictures, for the places where the game asks for a picture and not for a text.</summary>
 static class TextSprites
 {
     static readonly string[] s_body = ["Noto Sans CJK SC", "Microsoft YaHei", "PingFang SC"];
     static readonly string[] s_title = ["Noto Serif CJK SC", "Source Han Serif SC", "STSong", "SimSun"];
 
-    /// Of the fonts that it finds on this machine. Without a Chinese one the words stay blank.
+    /// <summary>Of the fonts that it finds on this machine. Without a Chinese one the words stay blank.</summary>
     public static string[] Families => [Find(s_body)?.FamilyName ?? "", Find(s_title)?.FamilyName ?? ""];
 
-    /// A heading in gold, as on the title board of a window.
+    /// <summary>A heading in gold, as on the title board of a window.</summary>
     public static void Heading(Sheet sheet, string name, string text, Tokens t)
     {
         using var font = Font(s_title, 38);
@@ -24,7 +24,7 @@ static class TextSprites
         });
     }
 
-    /// Small text on a tile of one colour: the channel of a line, the state of a server.
+    /// <summary>Small text on a tile of one colour: the channel of a line, the state of a server.</summary>
     public static void Tag(Sheet sheet, string name, string text, uint colour, Tokens t)
     {
         using var font = Font(s_body, 20);
@@ -38,7 +38,7 @@ static class TextSprites
         });
     }
 
-    /// One large character on enamel, in a gold ring.
+    /// <summary>One large character on enamel, in a gold ring.</summary>
     public static void Emblem(Sheet sheet, string name, string sign, uint colour, Tokens t)
     {
         using var font = Font(s_title, 66);

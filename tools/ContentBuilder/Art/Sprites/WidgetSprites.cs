@@ -3,7 +3,7 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// The small brass and paper parts of windows: bars, fields, ticks, dots, rings and signs.
+/// <summary>The small brass and paper parts of windows: bars, fields, ticks, dots, rings and signs.</summary>
 static class WidgetSprites
 {
     public static void Paint(Sheet sheet, Tokens t)

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The base of the three adapters that turn input into callbacks, once a fixed step.
+/// <summary>The base of the three adapters that turn input into callbacks, once a fixed step.</summary>
 public abstract class Control : Component;
 
 public delegate void KeyFun();
@@ -15,7 +15,7 @@ public sealed class KeyboardControl : Control
 
     readonly Dictionary<Key, KeyData> m_allKeyData = [];
 
-    /// `press` runs at every step while the key is held. A key that is held stays held when its callbacks are replaced.
+    /// <summary>`press` runs at every step while the key is held. A key that is held stays held when its callbacks are replaced.</summary>
     public void AddKeyboardEventListen(Key key, KeyFun? press, KeyFun? release)
     {
         if (!m_allKeyData.TryGetValue(key, out var data))
@@ -35,7 +35,7 @@ public sealed class KeyboardControl : Control
     }
 }
 
-/// Reports the first touch.
+/// <summary>Reports the first touch.</summary>
 public sealed class TapControl : Control
 {
     [Own] public Action<Vector3>? m_tapDown, m_tapDrag, m_tapUp;
@@ -56,7 +56,7 @@ public sealed class TapControl : Control
     }
 }
 
-/// Reports the left button. The step of the press reports a drag too.
+/// <summary>Reports the left button. The step of the press reports a drag too.</summary>
 public sealed class MouseControl : Control
 {
     [Own] public Action<Vector3>? m_mouseLeftDown, m_mouseLeftDrag, m_mouseLeftUp;

@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// Draws copies of a mesh for thirty frames, once, and scores the device by draws a millisecond.
+/// <summary>Draws copies of a mesh for thirty frames, once, and scores the device by draws a millisecond.</summary>
 public sealed class PerformanceTest : Component
 {
     const int Passes = 30, DrawsPerPass = 100;
 
-    /// The copies are drawn, but too small to be seen.
+    /// <summary>The copies are drawn, but too small to be seen.</summary>
     const float CopyScale = 0.0001f;
 
     public Mesh? mesh;
@@ -15,12 +15,12 @@ public sealed class PerformanceTest : Component
     int _FrameCount;
     double _TotalDrawMilliseconds;
 
-    /// The most recently started test.
+    /// <summary>The most recently started test.</summary>
     public static PerformanceTest? Instance { get; private set; }
 
     public DevicePerformanceLevel cur_device_performance => DevicePerformanceUtil.GetDevicePerformanceLevel();
 
-    /// The score so far, the sum of the scores after each pass, and their mean.
+    /// <summary>The score so far, the sum of the scores after each pass, and their mean.</summary>
     [Own] public float TestScore { get; private set; }
     [Own] public float end_test_score { get; private set; }
     public float cur_test_score => end_test_score / Passes;

@@ -2,16 +2,16 @@ using System.Text;
 
 namespace Willowgate;
 
-/// Pinyin for the 3755 common characters of GB2312, whose codes are in the order of their readings.
+/// <summary>Pinyin for the 3755 common characters of GB2312, whose codes are in the order of their readings.</summary>
 [Scripted]
 public static class Han2Pinyin2
 {
     const int FirstCode = 0xB0A1, LastCode = 0xD7F9, FirstLowByte = 0xA1;
 
-    /// 圳 lies outside the ordered range, but is common in a place name.
+    /// <summary>圳 lies outside the ordered range, but is common in a place name.</summary>
     const int Zhen = 0xDBDA;
 
-    /// Each syllable with the first character that has it; ü is written v.
+    /// <summary>Each syllable with the first character that has it; ü is written v.</summary>
     const string Syllables = """
         啊A 埃Ai 鞍An 肮Ang 凹Ao 芭Ba 白Bai 斑Ban 邦Bang 苞Bao 杯Bei 奔Ben 崩Beng 逼Bi 鞭Bian 标Biao 鳖Bie 彬Bin
         兵Bing 玻Bo 捕Bu 擦Ca 猜Cai 餐Can 苍Cang 操Cao 厕Ce 层Ceng 插Cha 拆Chai 搀Chan 昌Chang 超Chao 车Che 郴Chen 撑Cheng
@@ -48,11 +48,11 @@ public static class Han2Pinyin2
     static readonly Encoding s_encoding = CodePagesEncodingProvider.Instance.GetEncoding(936)!;
     static readonly string[] s_rows = Syllables.Split([' ', '\r', '\n'], StringSplitOptions.RemoveEmptyEntries);
 
-    /// The first code of each syllable, minus 65536.
+    /// <summary>The first code of each syllable, minus 65536.</summary>
     internal static readonly int[] pyValue = Array.ConvertAll(s_rows, static row => CodeOf(row[0]) - 65536);
     internal static readonly string[] pyName = Array.ConvertAll(s_rows, static row => row[1..]);
 
-    /// Syllables without separators. Any other character stays as it is.
+    /// <summary>Syllables without separators. Any other character stays as it is.</summary>
     public static string Convert(string text) => string.Concat(text.Select(static letter => CodeOf(letter) switch
     {
         Zhen => "Zhen",
@@ -60,7 +60,7 @@ public static class Han2Pinyin2
         _ => $"{letter}",
     }));
 
-    /// The initial of the text's first character, in upper case; "?" where it is not known.
+    /// <summary>The initial of the text's first character, in upper case; "?" where it is not known.</summary>
     public static string GetCharSpellCode(string character) => character switch
     {
         "" => "",
@@ -70,7 +70,7 @@ public static class Han2Pinyin2
 
     static int CodeOf(char letter) => s_encoding.GetBytes([letter]) is [var high, var low] ? high << 8 | low : 0;
 
-    /// The code page puts characters that GB2312 lacks between the rows, with a smaller low byte.
+    /// <summary>The code page puts characters that GB2312 lacks between the rows, with a smaller low byte.</summary>
     static bool IsOrdered(int code) => code is >= FirstCode and <= LastCode && (code & 0xFF) >= FirstLowByte;
 
     static int LastNotAbove(int[] starts, int code)

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The contents of a folder, given by path or "file://" address.
+/// <summary>The contents of a folder, given by path or "file://" address.</summary>
 public partial class Helpers
 {
     [NoScript] public static List<string> GetSubDirectorys(string folder) => GetSubNames(folder, Directory.GetDirectories);

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Directions on the ground, counted from +x toward +z.
+/// <summary>Directions on the ground, counted from +x toward +z.</summary>
 public partial class Helpers
 {
     const double DoubleDelta = 0.000001;
@@ -8,7 +8,7 @@ public partial class Helpers
     public static bool EqualDouble(double a, double b) => a == b || Math.Abs((float)(a - b)) < DoubleDelta;
     public static bool GreaterThan(double a, double b) => a > b && !EqualDouble(a, b);
 
-    /// 0 to 2π.
+    /// <summary>0 to 2π.</summary>
     public static float GetRadian(float x, float z)
     {
         float radian = MathF.Atan2(z, x);
@@ -17,10 +17,10 @@ public partial class Helpers
 
     public static Vector3 GetDir(float radian) => new(MathF.Cos(radian), 0, MathF.Sin(radian));
 
-    /// The rotation that turns +x to that direction.
+    /// <summary>The rotation that turns +x to that direction.</summary>
     public static Quaternion GetQuaternion(float radian) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, -radian);
 
-    /// A point turned clockwise around another.
+    /// <summary>A point turned clockwise around another.</summary>
     public static Vector2 RotatePoint(float centreX, float centreY, float degrees, float x, float y)
     {
         var (sin, cos) = MathF.SinCos(degrees * MathF.PI / 180);

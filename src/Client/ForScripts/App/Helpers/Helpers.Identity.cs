@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The machine's identity in several forms.
+/// <summary>The machine's identity in several forms.</summary>
 public partial class Helpers
 {
     const int IdentityLength = 64;
@@ -9,7 +9,7 @@ public partial class Helpers
     [NoScript] public static string GetMacStr() => DeviceID;
     [NoScript] public static ulong GetMac64() => GetHash64(DeviceID);
 
-    /// The low byte of each character of the machine's id, at the length that the servers expect.
+    /// <summary>The low byte of each character of the machine's id, at the length that the servers expect.</summary>
     [NoScript]
     public static byte[] GetMac64Bytes()
     {

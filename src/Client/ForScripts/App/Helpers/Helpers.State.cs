@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// The state of the features by the names that scripts know.
+/// <summary>The state of the features by the names that scripts know.</summary>
 public partial class Helpers
 {
     public bool IsChangeWeapon { get; set; }
     public bool See { get; set; }
 
-    /// The player does not steer.
+    /// <summary>The player does not steer.</summary>
     public bool RsRoleStop => Steering is not { IsManual: true };
     public bool YgRoleStop => RsRoleStop;
     public bool MIsJoykeyPress => Steering?.Source == SteeringSource.Stick;

@@ -2,18 +2,18 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// A time of day, or a duration, split into its units.
+/// <summary>A time of day, or a duration, split into its units.</summary>
 [Scripted]
 public static partial class TimeUtility
 {
-    /// The last three are the fraction of the second that has passed, in tenths, hundredths and thousandths.
+    /// <summary>The last three are the fraction of the second that has passed, in tenths, hundredths and thousandths.</summary>
     [Scripted]
     public readonly record struct Units(int hours, int minutes, int seconds, int deciSeconds, int centiSeconds, int milliSeconds);
 
-    /// Unix milliseconds.
+    /// <summary>Unix milliseconds.</summary>
     public static string GetTimeStamp() => DateTimeOffset.UtcNow.ToUnixTimeMilliseconds().ToString(CultureInfo.InvariantCulture);
 
-    /// When the next hour of this machine's clock begins.
+    /// <summary>When the next hour of this machine's clock begins.</summary>
     public static long nextWholeTimestamp()
     {
         var now = DateTime.Now;
@@ -37,7 +37,7 @@ public static partial class TimeUtility
     public static float SystemTimeToSeconds() => SystemTimeToSeconds(DateTime.Now);
     public static float SystemTimeToSeconds(DateTime time) => UnitsToSeconds(SystemTimeToUnits(time));
 
-    /// "01:05", with seconds "01:05:09"; without hours the minutes alone.
+    /// <summary>"01:05", with seconds "01:05:09"; without hours the minutes alone.</summary>
     public static string TimeToString(int time, bool showHours, bool showMinutes, bool showSeconds, char between)
     {
         string text = showHours ? $"{time / Hour:00}{between}{time % Hour / Minute:00}" : showMinutes ? $"{time % Hour / Minute:00}" : "";

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// For a host that suspends the program.
+/// <summary>For a host that suspends the program.</summary>
 public partial class Game
 {
     const int MaxPauseSeconds = 60;
@@ -15,7 +15,7 @@ public partial class Game
         ReturnLogin();
     }
 
-    /// After a long pause the servers have dropped the session.
+    /// <summary>After a long pause the servers have dropped the session.</summary>
     public void OnResume(long pauseTime)
     {
         GameStateEnum[] connected =

@@ -1,7 +1,7 @@
 namespace Willowgate;
 
-/// Another way to choose a taoist's skill: by reach, the longest first, and each choice starts one skill further on.
-/// Auto-fight does not use it.
+/// <summary>Another way to choose a taoist's skill: by reach, the longest first, and each choice starts one skill further
+/// on. Auto-fight does not use it.</summary>
 public sealed class RoundRobinSkillChoice : RoleStore<RoundRobinSkillChoice>
 {
     int _start;
@@ -12,7 +12,7 @@ public sealed class RoundRobinSkillChoice : RoleStore<RoundRobinSkillChoice>
         Listen(UIEventEnum.SkillBarChanged, Restart);
     }
 
-    /// The slot to cast; 0 is the plain attack.
+    /// <summary>The slot to cast; 0 is the plain attack.</summary>
     public int DisSkillDsIndex(SkillSituation now)
     {
         var skills = now.Skills.OrderByDescending(static skill => skill.Row.m_distance_grid).Skip(_start);

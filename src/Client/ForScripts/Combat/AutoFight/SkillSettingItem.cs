@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A button that runs the handler which it was given.
+/// <summary>A button that runs the handler which it was given.</summary>
 public sealed class SkillSettingItem : Component
 {
     Action? cur_handler;

@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// Marks the cells at one and two steps from the hero in the eight directions: green where he could stand, red elsewhere.
+/// <summary>Marks the cells at one and two steps from the hero in the eight directions: green
+/// where he could stand, red elsewhere.</summary>
 public sealed class SkillMapReleaseGrid : Component
 {
     const int Rings = 2;

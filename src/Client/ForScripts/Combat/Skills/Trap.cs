@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A trap with a model of its own.
+/// <summary>A trap with a model of its own.</summary>
 public sealed class Trap : GameUnitBase
 {
     int m_id;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Shows and hides its object, for buttons of templates.
+/// <summary>Shows and hides its object, for buttons of templates.</summary>
 [Scripted]
 public class BaseControlUnit : Component
 {

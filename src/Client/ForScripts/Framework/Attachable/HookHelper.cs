@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// `Reset` is an editor event and is never raised.
+/// <summary>`Reset` is an editor event and is never raised.</summary>
 public enum HookType { Started, Reset, Disabled, Enabled, Destroyed }
 
 public enum HookCollisionType { CollisionBegin, CollisionEnd, CollisionStay, TriggerBegin, TriggerEnd, TriggerStay }
 
-/// Calls back when its object starts, is shown, hidden or destroyed, and when another collider touches it.
+/// <summary>Calls back when its object starts, is shown, hidden or destroyed, and when another collider touches it.</summary>
 [Scripted]
 public sealed class HookHelper : Component
 {
@@ -31,7 +31,7 @@ public sealed class HookHelper : Component
             _hooks.Add((type, callback));
     }
 
-    /// Returns the hook's id; -1 without a callback.
+    /// <summary>Returns the hook's id; -1 without a callback.</summary>
     public long AddCollisionHook(HookCollisionType type, Action<long, SceneObject>? callback)
     {
         if (callback is null)
@@ -41,7 +41,7 @@ public sealed class HookHelper : Component
         return _lastId;
     }
 
-    /// A removed hook is gone with the next frame.
+    /// <summary>A removed hook is gone with the next frame.</summary>
     public void RemoveCollisionHook(HookCollisionType type, long id) => Remove(hook => hook.Type == type && hook.Id == id);
     public void RemoveAllCollisionHook(HookCollisionType type) => Remove(hook => hook.Type == type);
 
@@ -84,7 +84,8 @@ public sealed class HookHelper : Component
         public long LastFrame { get; set; } = long.MaxValue;
     }
 
-    /// A trigger that keeps the size of the object's box. A contact counts as a trigger's when either object's own collider is one.
+    /// <summary>A trigger that keeps the size of the object's box. A contact counts as a trigger's when
+    /// either object's own collider is one.</summary>
     sealed class ContactWatch : Component, ITrigger
     {
         readonly Dictionary<SceneObject, bool> _isTriggerByObject = [];
@@ -114,7 +115,7 @@ public sealed class HookHelper : Component
                 _hooks.RunCollisionHook(isTrigger ? HookCollisionType.TriggerEnd : HookCollisionType.CollisionEnd, other.Owner);
         }
 
-        /// A copy of the object has no hooks.
+        /// <summary>A copy of the object has no hooks.</summary>
         protected override void OnStart()
         {
             if (_hooks is null)

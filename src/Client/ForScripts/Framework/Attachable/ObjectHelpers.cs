@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Willowgate;
 
-/// Values kept with an object.
+/// <summary>Values kept with an object.</summary>
 [Scripted]
 public sealed class DataHelper : Component
 {
@@ -16,14 +16,14 @@ public sealed class DataHelper : Component
 
     public void Set(string key, object? obj) => Storage[key] = obj;
 
-    /// A value of another type throws.
+    /// <summary>A value of another type throws.</summary>
     public T? Get<T>(string key) => Storage.GetValueOrDefault(key) is { } value ? (T)value : default;
 
-    /// For scripts, which see no generic methods.
+    /// <summary>For scripts, which see no generic methods.</summary>
     public object? Get(string key) => Get<object>(key);
 }
 
-/// Gives an object one box, solid or a trigger; the last call wins.
+/// <summary>Gives an object one box, solid or a trigger; the last call wins.</summary>
 [Scripted]
 public sealed class PhysicHelper : Component
 {
@@ -51,7 +51,7 @@ public sealed class PhysicHelper : Component
     }
 }
 
-/// Events and actions from any thread, run on the main thread at the rate of one a frame.
+/// <summary>Events and actions from any thread, run on the main thread at the rate of one a frame.</summary>
 [Scripted]
 public sealed class EventPumpHelper : Component
 {
@@ -66,7 +66,7 @@ public sealed class EventPumpHelper : Component
     public static void Run(SceneObject go, Action action) => go.GetOrAdd<EventPumpHelper>().Run(action);
     public static void RunCallback(SceneObject go, Action? callback) => go.GetOrAdd<EventPumpHelper>().RunCallback(callback);
 
-    /// Replaces the listener that the event had.
+    /// <summary>Replaces the listener that the event had.</summary>
     public void AddEventListen<T>(string type, Action<T> callback) => _listeners[type] = value =>
     {
         if (value is T or null && default(T) is null)
@@ -75,7 +75,7 @@ public sealed class EventPumpHelper : Component
             callback(typed);
     };
 
-    /// For scripts, which see no generic methods.
+    /// <summary>For scripts, which see no generic methods.</summary>
     public void AddEventListen(string type, Action<object?> callback) => AddEventListen<object?>(type, callback);
 
     public void DispatchEvent(string type, object? value)
@@ -94,7 +94,7 @@ public sealed class EventPumpHelper : Component
     }
 }
 
-/// Keeps a component enabled for a few frames, then removes itself and, with `destroy`, that component too.
+/// <summary>Keeps a component enabled for a few frames, then removes itself and, with `destroy`, that component too.</summary>
 [Scripted]
 public sealed class ActiveControl : Component
 {
@@ -117,7 +117,7 @@ public sealed class ActiveControl : Component
     }
 }
 
-/// A base for components that find their widgets by path.
+/// <summary>A base for components that find their widgets by path.</summary>
 public class WGUI_Base : Component
 {
     public T? FindWidget<T>(string path) where T : Component
@@ -132,7 +132,7 @@ public class WGUI_Base : Component
 [Scripted]
 public static class GameUtil
 {
-    /// A copy with the template's local pose and the parent's layer.
+    /// <summary>A copy with the template's local pose and the parent's layer.</summary>
     public static SceneObject? AddChild(SceneObject? parent, SceneObject? template)
     {
         var copy = template.Live()?.Clone(parent.Live());

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Willowgate;
 
-/// Reveals a text character by character. A colour tag appears whole and takes no time.
+/// <summary>Reveals a text character by character. A colour tag appears whole and takes no time.</summary>
 [Scripted]
 public sealed partial class TypewriterHelper : Component
 {
@@ -22,7 +22,7 @@ public sealed partial class TypewriterHelper : Component
         return writer;
     }
 
-    /// Stops any reveal in progress first.
+    /// <summary>Stops any reveal in progress first.</summary>
     public void StartWrite(string text, float delay = 0, Action? done = null)
     {
         StopWrite();
@@ -36,7 +36,7 @@ public sealed partial class TypewriterHelper : Component
         _writing = null;
     }
 
-    /// Shows that text with the next frame; the completion callback is not called.
+    /// <summary>Shows that text with the next frame; the completion callback is not called.</summary>
     public void StopAndDirectWrite(string text)
     {
         StopWrite();
@@ -45,7 +45,7 @@ public sealed partial class TypewriterHelper : Component
 
     public void WriteFinish() => StopAndDirectWrite(_text);
 
-    /// One character with the tags around it.
+    /// <summary>One character with the tags around it.</summary>
     [GeneratedRegex(@"(\[([0-9a-fA-F]{6}|-)\])*([\uD800-\uDBFF].|.)(\[-\])*", RegexOptions.Singleline)]
     private static partial Regex Letter();
 

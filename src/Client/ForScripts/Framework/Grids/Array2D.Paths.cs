@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A cell that a search has reached: `G` is the cost from the start, `H` the estimate to the goal.
+/// <summary>A cell that a search has reached: `G` is the cost from the start, `H` the estimate to the goal.</summary>
 public sealed class PathNode(int index, OffsetCoord cell, PathNode? from)
 {
     public int Index => index;
@@ -12,21 +12,21 @@ public sealed class PathNode(int index, OffsetCoord cell, PathNode? from)
     public int F => G + H;
 }
 
-/// The best-first search. A cell keeps the cost with which it was first reached, so a route need not be the shortest.
+/// <summary>The best-first search. A cell keeps the cost with which it was first reached, so a route need not be the shortest.</summary>
 public abstract partial class Array2D<T>
 {
     protected const int StraightCost = 10, DiagonalCost = 14;
 
-    /// The cells that the last search has reached.
+    /// <summary>The cells that the last search has reached.</summary>
     public Dictionary<int, PathNode> Nodes { get; } = [];
 
-    /// The cost of one step.
+    /// <summary>The cost of one step.</summary>
     public abstract int CalcG(PathNode from, PathNode to);
 
     public virtual int CalcH(PathNode current, PathNode end) =>
         StraightCost * (Math.Abs(current.row - end.row) + Math.Abs(current.col - end.col));
 
-    /// From start to goal, both included; empty when there is no route.
+    /// <summary>From start to goal, both included; empty when there is no route.</summary>
     public List<int> FindPath(int start, int goal)
     {
         Nodes.Clear();
@@ -57,7 +57,7 @@ public abstract partial class Array2D<T>
 
     public List<int> FindPath(int row1, int col1, int row2, int col2) => FindPath(CoordToIndex(row1, col1), CoordToIndex(row2, col2));
 
-    /// The number of steps; -1 without a route.
+    /// <summary>The number of steps; -1 without a route.</summary>
     public int FindPathDistance(int start, int goal) => FindPath(start, goal).Count - 1;
 
     public bool IsOnTheSameLine(int start, int goal) => IsLine(FindPath(start, goal));

@@ -1,9 +1,10 @@
 namespace Willowgate;
 
-/// 0 to 8 are a keypad: three times the row offset plus the column offset, both counted from -1.
+/// <summary>0 to 8 are a keypad: three times the row offset plus the column offset, both counted from -1.</summary>
 public enum DirectionType { LeftUp, Up, RightUp, Left, Center, Right, LeftDown, Down, RightDown, Other }
 
-/// A grid of values, addressed by row and column or by the index that counts them row by row. An index of -1 means no cell.
+/// <summary>A grid of values, addressed by row and column or by the index that counts them row by
+/// row. An index of -1 means no cell.</summary>
 public abstract partial class Array2D<T>
 {
     readonly IList<T> _values;
@@ -11,7 +12,7 @@ public abstract partial class Array2D<T>
 
     protected Array2D(int rowNum, int colNum) : this(new T[rowNum * colNum], rowNum, colNum, reference: true) { }
 
-    /// With `reference` the given array or list itself is the storage; otherwise a copy.
+    /// <summary>With `reference` the given array or list itself is the storage; otherwise a copy.</summary>
     protected Array2D(IList<T> values, int rowNum, int colNum, bool reference)
     {
         RowNum = rowNum;
@@ -24,7 +25,7 @@ public abstract partial class Array2D<T>
     public int ColNum { get; }
     public int Count => RowNum * ColNum;
 
-    /// Neighbour lists are cached.
+    /// <summary>Neighbour lists are cached.</summary>
     public bool IsCached { get; set; } = true;
 
     public abstract bool Walkable(int index);
@@ -32,7 +33,7 @@ public abstract partial class Array2D<T>
     public abstract DirectionType WhatDirectionAinB(int rowA, int colA, int rowB, int colB);
     public abstract int Distance(int row1, int col1, int row2, int col2);
 
-    /// The centre, then all cells within the range.
+    /// <summary>The centre, then all cells within the range.</summary>
     public abstract List<int> GettIndex_XRange(int row, int col, int range);
 
     public T[] GetArray() => _values as T[] ?? [.. _values];
@@ -85,7 +86,7 @@ public abstract partial class Array2D<T>
     public T GetValue_Up(int index) => GetValue(GetIndex_Up(index));
     public T GetValue_Down(int index) => GetValue(GetIndex_Down(index));
 
-    /// The cell and its neighbours; nothing for a cell outside the grid.
+    /// <summary>The cell and its neighbours; nothing for a cell outside the grid.</summary>
     public IReadOnlyList<int> GettIndex_Around(int index)
     {
         if (IndexToCoord(index).IsInvalid)
@@ -97,7 +98,7 @@ public abstract partial class Array2D<T>
     public List<T> GetValue_Around(int row, int col) => GetValues(GettIndex_Around(row, col));
     public List<int> GettIndex_XRange(int index, int range) => At(index, (row, col) => GettIndex_XRange(row, col, range));
 
-    /// The cell and up to `count` further ones in that direction.
+    /// <summary>The cell and up to `count` further ones in that direction.</summary>
     public List<int> GetIndex_Line(int index, DirectionType direction, int count)
     {
         List<int> line = [];
@@ -117,7 +118,7 @@ public abstract partial class Array2D<T>
     public bool IsTop(int row, int col) => row == 0;
     public bool IsBootom(int row, int col) => row == RowNum - 1;
 
-    /// Whether it is on the border.
+    /// <summary>Whether it is on the border.</summary>
     public bool IsOutside(int row, int col) => IsLeft(row, col) || IsRight(row, col) || IsTop(row, col) || IsBootom(row, col);
     public bool IsLeft(int index) => At(index, IsLeft);
     public bool IsRight(int index) => At(index, IsRight);
@@ -129,7 +130,7 @@ public abstract partial class Array2D<T>
         At(indexA, (row, col) => At(indexB, (r, c) => WhatDirectionAinB(row, col, r, c)));
     public int Distance(int index1, int index2) => At(index1, (row, col) => At(index2, (r, c) => Distance(row, col, r, c)));
 
-    /// At least two cells, each a neighbour of the one before, all in one direction.
+    /// <summary>At least two cells, each a neighbour of the one before, all in one direction.</summary>
     public bool IsLine(IReadOnlyList<int> indices) =>
         indices.Skip(1).Zip(indices, WhatDirectionAinB).Distinct().ToArray() is [not (DirectionType.Other or DirectionType.Center)];
 

@@ -1,17 +1,18 @@
 namespace Willowgate;
 
-/// The box as plain widgets.
+/// <summary>The box as plain widgets.</summary>
 public sealed partial class GridBox<T>
 {
     static readonly Vector4 s_grey = new(0.5f, 0.5f, 0.5f, 1), s_green = new(0, 1, 0, 1);
 
     SceneObject? _view;
 
-    /// Fill the board's object, or a cell's object with its index and whether it is selected, in place of the default look.
+    /// <summary>Fill the board's object, or a cell's object with its index and whether it is
+    /// selected, in place of the default look.</summary>
     public Action<GridBox<T>, SceneObject>? DrawBackground { get; set; }
     public Action<GridBox<T>, SceneObject, int, bool>? DrawGrid { get; set; }
 
-    /// Draws the box centred on the parent, and again after each click. Call it after changing the entries.
+    /// <summary>Draws the box centred on the parent, and again after each click. Call it after changing the entries.</summary>
     public void Draw(SceneObject parent)
     {
         _view.Live()?.Destroy();
@@ -59,7 +60,7 @@ public sealed partial class GridBox<T>
     }
 }
 
-/// The interface routes only the left button.
+/// <summary>The interface routes only the left button.</summary>
 sealed class RightClick : Component
 {
     [Own] public Action? Clicked { get; set; }

@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// Entries on a board of equal cells, one of them selected. Here the column comes before the row.
+/// <summary>Entries on a board of equal cells, one of them selected. Here the column comes before the row.</summary>
 public sealed partial class GridBox<T>(int colNum, int rowNum, float gridWidth, float gridHeight)
 {
     List<T> _entries = [];
 
-    /// The box, the entry's index, the index selected before, and the number of clicks.
+    /// <summary>The box, the entry's index, the index selected before, and the number of clicks.</summary>
     public Action<GridBox<T>, int, int, int>? GridClick { get; set; }
     public Action<GridBox<T>, int, int, int>? GridRightClick { get; set; }
 
@@ -19,7 +19,7 @@ public sealed partial class GridBox<T>(int colNum, int rowNum, float gridWidth, 
     public bool IsEmpty => _entries.Count == 0;
     public int SelectedIndex { get; set; }
 
-    /// Setting an entry that is not there selects -1.
+    /// <summary>Setting an entry that is not there selects -1.</summary>
     public T SelectedEntry { get => _entries[SelectedIndex]; set => SelectedIndex = _entries.IndexOf(value); }
 
     public void IncGridWidth() => GridWidth++;
@@ -34,7 +34,7 @@ public sealed partial class GridBox<T>(int colNum, int rowNum, float gridWidth, 
     public void Sort() => _entries.Sort();
     public void ClearEntryList() => _entries.Clear();
 
-    /// The list itself is used, not a copy.
+    /// <summary>The list itself is used, not a copy.</summary>
     public void SetEntryList(List<T>? entries)
     {
         _entries = entries ?? [];
@@ -62,7 +62,7 @@ public sealed partial class GridBox<T>(int colNum, int rowNum, float gridWidth, 
         return SelectedIndex = _entries.IndexOf(entry);
     }
 
-    /// False for a bad index, and for an entry that is there already.
+    /// <summary>False for a bad index, and for an entry that is there already.</summary>
     public bool ReplaceEntry(int index, T entry)
     {
         if (!IsEntry(index) || HasEntry(entry))
@@ -84,7 +84,7 @@ public sealed partial class GridBox<T>(int colNum, int rowNum, float gridWidth, 
         return true;
     }
 
-    /// An entry that is not there selects -1, without a callback.
+    /// <summary>An entry that is not there selects -1, without a callback.</summary>
     public void ClickEntry(T entry)
     {
         if (HasEntry(entry))
@@ -100,11 +100,11 @@ public sealed partial class GridBox<T>(int colNum, int rowNum, float gridWidth, 
     public int OffsetCoordToIndex(int col, int row) => OffsetCoord.CoordToIndex(row, col, rowNum, colNum);
     public OffsetCoord IndexToOffsetCoord(int index) => OffsetCoord.IndexToCoord(index, rowNum, colNum);
 
-    /// From the box's upper left corner, with y growing downwards.
+    /// <summary>From the box's upper left corner, with y growing downwards.</summary>
     public Rect GetGridRect(int col, int row) => new(GridWidth * col, gridHeight * row, GridWidth, gridHeight);
     public Rect GetGridRect(int index) => GetGridRect(IndexToOffsetCoord(index).col, IndexToOffsetCoord(index).row);
 
-    /// The middle of a cell on a board around the origin, with y growing upwards.
+    /// <summary>The middle of a cell on a board around the origin, with y growing upwards.</summary>
     public Vector3 CoordToPivot(int col, int row) =>
         CheckOffsetCoord(col, row) ? new((col + 0.5f - colNum / 2f) * GridWidth, (rowNum / 2f - row - 0.5f) * gridHeight, 0) : Vector3.Zero;
 

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Square cells with eight neighbours.
+/// <summary>Square cells with eight neighbours.</summary>
 public abstract class Array2DX4<T>(int rowNum, int colNum) : Array2D<T>(rowNum, colNum)
 {
     public override int GetIndex_Direction(int row, int col, DirectionType direction) =>
@@ -8,7 +8,7 @@ public abstract class Array2DX4<T>(int rowNum, int colNum) : Array2D<T>(rowNum, 
             ? CoordToIndex(row + (int)direction / 3 - 1, col + (int)direction % 3 - 1)
             : -1;
 
-    /// Where B lies as seen from A.
+    /// <summary>Where B lies as seen from A.</summary>
     public override DirectionType WhatDirectionAinB(int rowA, int colA, int rowB, int colB) =>
         CoordToIndex(rowB, colB) >= 0 && Math.Abs(rowB - rowA) <= 1 && Math.Abs(colB - colA) <= 1
             ? (DirectionType)(3 * (rowB - rowA + 1) + colB - colA + 1)
@@ -29,7 +29,7 @@ public abstract class Array2DX4<T>(int rowNum, int colNum) : Array2D<T>(rowNum, 
     }
 }
 
-/// Hexagons in rows; the odd rows are shifted half a cell to the right.
+/// <summary>Hexagons in rows; the odd rows are shifted half a cell to the right.</summary>
 public abstract class Array2DX6<T>(int rowNum, int colNum) : Array2D<T>(rowNum, colNum)
 {
     public override int GetIndex_Direction(int row, int col, DirectionType direction)
@@ -48,7 +48,7 @@ public abstract class Array2DX6<T>(int rowNum, int colNum) : Array2D<T>(rowNum, 
         };
     }
 
-    /// Where A lies as seen from B: the other way round than on squares.
+    /// <summary>Where A lies as seen from B: the other way round than on squares.</summary>
     public override DirectionType WhatDirectionAinB(int rowA, int colA, int rowB, int colB) =>
         CoordToIndex(rowA, colA) is >= 0 and var a && CoordToIndex(rowB, colB) >= 0
             ? Enum.GetValues<DirectionType>()

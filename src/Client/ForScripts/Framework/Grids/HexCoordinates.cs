@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Hexagons in rows (R) or columns (Q); the odd or the even ones are shifted by half a cell.
+/// <summary>Hexagons in rows (R) or columns (Q); the odd or the even ones are shifted by half a cell.</summary>
 public enum HexLayout { OddRHorizontal, EvenRHorizontal, OddQVertical, EvenQVertical }
 
-/// A cell by row and column.
+/// <summary>A cell by row and column.</summary>
 [Scripted]
 public readonly record struct OffsetCoord(int row, int col)
 {
@@ -13,14 +13,14 @@ public readonly record struct OffsetCoord(int row, int col)
 
     public static OffsetCoord Gen(int row, int col) => new(row, col);
 
-    /// -1 outside the grid.
+    /// <summary>-1 outside the grid.</summary>
     public static int CoordToIndex(int row, int col, int rowNum, int colNum) =>
         row >= 0 && row < rowNum && col >= 0 && col < colNum ? row * colNum + col : -1;
 
     public static OffsetCoord IndexToCoord(int index, int rowNum, int colNum) =>
         index >= 0 && index < rowNum * colNum ? new(index / colNum, index % colNum) : Invalid;
 
-    /// Steps along rows and columns, not between hexagons.
+    /// <summary>Steps along rows and columns, not between hexagons.</summary>
     public static int Distance(OffsetCoord a, OffsetCoord b) => Math.Abs(a.row - b.row) + Math.Abs(a.col - b.col);
 
     public CubeCoord ToCube(HexLayout layout) => layout <= HexLayout.EvenRHorizontal
@@ -29,7 +29,7 @@ public readonly record struct OffsetCoord(int row, int col)
 
     public override string ToString() => $"{row}:{col}";
 
-    /// By how many cells a row or column of that number is displaced.
+    /// <summary>By how many cells a row or column of that number is displaced.</summary>
     internal static int Shift(int line, HexLayout layout) => layout switch
     {
         HexLayout.OddRHorizontal or HexLayout.OddQVertical => (line - (line & 1)) / 2,
@@ -38,7 +38,7 @@ public readonly record struct OffsetCoord(int row, int col)
     };
 }
 
-/// A hexagon by three numbers whose sum is 0.
+/// <summary>A hexagon by three numbers whose sum is 0.</summary>
 [Scripted]
 public readonly record struct CubeCoord(int X, int y, int Z)
 {
@@ -61,7 +61,7 @@ public readonly record struct AxialCoord(int q, int r)
 {
     public static AxialCoord Invalid => new(-1, -1);
 
-    /// Also true for real cells with a coordinate of -1: do not filter by it.
+    /// <summary>Also true for real cells with a coordinate of -1: do not filter by it.</summary>
     public bool IsInvalid => q == -1 || r == -1;
 
     public static AxialCoord Gen(int q, int r) => new(q, r);

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Debug text in numbered files of a limited size, in one folder per run.
+/// <summary>Debug text in numbered files of a limited size, in one folder per run.</summary>
 public sealed class DebugSaveFileManager : MonoSingleInstanceDontDestroy<DebugSaveFileManager>
 {
     public const long LOG_MAX_SIZE = 5120;
@@ -18,14 +18,14 @@ public sealed class DebugSaveFileManager : MonoSingleInstanceDontDestroy<DebugSa
             Stop();
     }
 
-    /// The next line begins a new file.
+    /// <summary>The next line begins a new file.</summary>
     public void Stop()
     {
         Save();
         _index++;
     }
 
-    /// Closes the file; a later line is appended to it.
+    /// <summary>Closes the file; a later line is appended to it.</summary>
     public void Save()
     {
         _file?.Dispose();

@@ -1,14 +1,14 @@
 namespace Willowgate;
 
-/// Switches for developers.
+/// <summary>Switches for developers.</summary>
 public static partial class Viviri
 {
-    /// Enables the test keys of components.
+    /// <summary>Enables the test keys of components.</summary>
     public static bool DebugMode { get; set; }
 
     public static int FrameRate { get => Clock.TargetRate; set => Clock.TargetRate = value; }
 
-    /// Shows the frame rate in the lower left corner.
+    /// <summary>Shows the frame rate in the lower left corner.</summary>
     public static bool ShowPfs
     {
         get => MagicRuntime.Get<Tool_ShowFPS>() is { Enabled: true };
@@ -16,7 +16,7 @@ public static partial class Viviri
     }
 }
 
-/// The frame rate display behind `Viviri.ShowPfs`. On any other object than the tool container it removes itself.
+/// <summary>The frame rate display behind `Viviri.ShowPfs`. On any other object than the tool container it removes itself.</summary>
 public sealed class Tool_ShowFPS : Component
 {
     public float updateInterval = 0.5f;

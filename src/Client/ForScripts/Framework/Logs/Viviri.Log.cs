@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Log lines with a title. Any thread may write; errors count as warnings.
+/// <summary>Log lines with a title. Any thread may write; errors count as warnings.</summary>
 public static partial class Viviri
 {
     public static bool LogOpen { get; set; } = true;

@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// Keeps its object hidden for some game seconds each time that it is shown.
+/// <summary>Keeps its object hidden for some game seconds each time that it is shown.</summary>
 [Scripted]
 public sealed class Delay : Component
 {
     public float DelayTime, RunningTime;
 
-    /// Has no effect.
+    /// <summary>Has no effect.</summary>
     public float RePlayTime;
 
     bool _isPending;
@@ -32,7 +32,7 @@ public sealed class Delay : Component
     }
 }
 
-/// The adding operations of `TimeTaskManager` as single calls after real milliseconds, which cannot be cancelled.
+/// <summary>The adding operations of `TimeTaskManager` as single calls after real milliseconds, which cannot be cancelled.</summary>
 public sealed class TimeTaskManager2 : SingletonSceneBehaviour<TimeTaskManager2>
 {
     public TimeTask? AddTask(Action<object?> fun, float time, object? o)

@@ -6,7 +6,7 @@ public interface IUpdateComponent
     void OnUpdate();
 }
 
-/// Per-frame callbacks for objects that are not components.
+/// <summary>Per-frame callbacks for objects that are not components.</summary>
 public static partial class GameEntry
 {
     public static void RegisterUpdateComponent(IUpdateComponent component) => UpdateList.Instance.Registered.Add(component);
@@ -18,7 +18,7 @@ public static partial class GameEntry
 
         [Own] public List<IUpdateComponent> Registered { get; } = [];
 
-        /// Safe during iteration: no other entry is skipped.
+        /// <summary>Safe during iteration: no other entry is skipped.</summary>
         public void Remove(IUpdateComponent component)
         {
             int at = Registered.IndexOf(component);

@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// Runs work of other threads on the main thread, with the next frame or after some game seconds.
+/// <summary>Runs work of other threads on the main thread, with the next frame or after some game seconds.</summary>
 [Scripted]
 public static class MutiTask
 {
     public static void Execute(Action action) => MainThread.Post(action);
     public static void Execute(Action action, string name) => Execute(action, 0, name);
 
-    /// A name that is already queued keeps its first action and takes the new time.
+    /// <summary>A name that is already queued keeps its first action and takes the new time.</summary>
     public static void Execute(Action action, float delayTime, string name = "")
     {
         double due = Clock.Time + delayTime;
@@ -27,7 +27,7 @@ public static class MutiTask
             Enabled = true;
         }
 
-        /// Of those that are due together the last added runs first.
+        /// <summary>Of those that are due together the last added runs first.</summary>
         protected override void OnFrame()
         {
             for (int i = _waiting.Count - 1; i >= 0; i--)

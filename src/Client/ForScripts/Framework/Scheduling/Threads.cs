@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// A work step that a thread repeats with a sleep between.
+/// <summary>A work step that a thread repeats with a sleep between.</summary>
 public abstract class IThreadWorkerBase
 {
     volatile bool _shouldStop;
 
-    /// In milliseconds.
+    /// <summary>In milliseconds.</summary>
     protected int m_sleepTime = 90;
 
     public abstract void Init();
@@ -24,7 +24,7 @@ public abstract class IThreadWorkerBase
     }
 }
 
-/// A worker on a background thread of its own. It runs once.
+/// <summary>A worker on a background thread of its own. It runs once.</summary>
 public class ThreadBase<T> where T : IThreadWorkerBase, new()
 {
     Thread? _thread;
@@ -40,7 +40,7 @@ public class ThreadBase<T> where T : IThreadWorkerBase, new()
         _thread.Start();
     }
 
-    /// Waits for the step in progress, so that `UnInit` never runs beside `Work`.
+    /// <summary>Waits for the step in progress, so that `UnInit` never runs beside `Work`.</summary>
     public void Stop()
     {
         if (_thread is null)
@@ -54,8 +54,8 @@ public class ThreadBase<T> where T : IThreadWorkerBase, new()
     public void Over() => Stop();
 }
 
-/// A countdown in steps of a second. Its callbacks run on a worker thread: the tip callback near the end, the bomb callback at each
-/// step after the end.
+/// <summary>A countdown in steps of a second. Its callbacks run on a worker thread: the tip callback near the end, the bomb
+/// callback at each step after the end.</summary>
 public sealed class TimeBomb(string name, long countdownMS, long tipMS, Action? cbBomb, Action? cbTip) : IDisposable
 {
     const int StepMs = 1000;
@@ -71,7 +71,7 @@ public sealed class TimeBomb(string name, long countdownMS, long tipMS, Action? 
     public void SetCountdown(long ms) => Interlocked.Exchange(ref _leftMs, ms);
     public void Bomb() => _bomb?.Invoke();
 
-    /// The first step comes at once.
+    /// <summary>The first step comes at once.</summary>
     public void Start() => _timer ??= new(_ => WorkerCall.Guarded(Step), null, 0, StepMs);
     public void Stop() => Interlocked.Exchange(ref _timer, null)?.Dispose();
 
@@ -89,7 +89,7 @@ public sealed class TimeBomb(string name, long countdownMS, long tipMS, Action? 
 
 public static partial class Viviri
 {
-    /// The callback runs on a worker thread.
+    /// <summary>The callback runs on a worker thread.</summary>
     public static void DelayTime(int seconds, Action? callback)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(seconds);
@@ -99,7 +99,7 @@ public static partial class Viviri
 
 static class WorkerCall
 {
-    /// An exception that leaves a worker thread would end the process.
+    /// <summary>An exception that leaves a worker thread would end the process.</summary>
     public static void Guarded(Action? action)
     {
         try

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A singleton around one dictionary.
+/// <summary>A singleton around one dictionary.</summary>
 public class MapManager<TSelf, TKey, TValue> : SingletonGeneric<TSelf> where TSelf : class, new() where TKey : notnull
 {
     readonly Dictionary<TKey, TValue> _map = [];
@@ -13,7 +13,7 @@ public class MapManager<TSelf, TKey, TValue> : SingletonGeneric<TSelf> where TSe
     public void Add(TKey key, TValue value) => Set(key, value);
     public void Remove(TKey key) => _map.Remove(key);
 
-    /// Returns the number of entries removed.
+    /// <summary>Returns the number of entries removed.</summary>
     public int Clear()
     {
         int count = Count;
@@ -21,7 +21,7 @@ public class MapManager<TSelf, TKey, TValue> : SingletonGeneric<TSelf> where TSe
         return count;
     }
 
-    /// The callback may change the map: removed keys are skipped, added ones are not visited.
+    /// <summary>The callback may change the map: removed keys are skipped, added ones are not visited.</summary>
     public void DoIteration(Action<TKey, TValue>? callback)
     {
         foreach (var key in _map.Keys.ToArray())
@@ -30,7 +30,7 @@ public class MapManager<TSelf, TKey, TValue> : SingletonGeneric<TSelf> where TSe
     }
 }
 
-/// A singleton around one list.
+/// <summary>A singleton around one list.</summary>
 public class ListManager<TSelf, TElement> : SingletonGeneric<TSelf> where TSelf : class, new()
 {
     readonly List<TElement> _list = [];
@@ -46,7 +46,7 @@ public class ListManager<TSelf, TElement> : SingletonGeneric<TSelf> where TSelf 
             _list.Add(obj);
     }
 
-    /// Returns the number of entries removed.
+    /// <summary>Returns the number of entries removed.</summary>
     public int Clear()
     {
         int count = Count;
@@ -54,7 +54,7 @@ public class ListManager<TSelf, TElement> : SingletonGeneric<TSelf> where TSelf 
         return count;
     }
 
-    /// Visits a copy, so the callback may change the list.
+    /// <summary>Visits a copy, so the callback may change the list.</summary>
     public void DoIteration(Action<TElement>? callback)
     {
         foreach (var element in _list.ToArray())

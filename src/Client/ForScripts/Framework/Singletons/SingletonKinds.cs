@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// A thread-safe singleton.
+/// <summary>A thread-safe singleton.</summary>
 public class SingletonGeneric<T> where T : class, new()
 {
     static T? s_instance;
     static object? s_lock;
 
-    /// A constructor that throws is tried again at the next use.
+    /// <summary>A constructor that throws is tried again at the next use.</summary>
     public static T Instance => LazyInitializer.EnsureInitialized(ref s_instance, ref s_lock, static () => new T());
 }
 
@@ -17,14 +17,14 @@ public abstract class MonoSingleton<T> : MonoSingleInstance<T> where T : Compone
     public static T Instance => instance;
 }
 
-/// A singleton component on the singleton container.
+/// <summary>A singleton component on the singleton container.</summary>
 public abstract class SingletonSceneBehaviour<T> : Component where T : Component, new()
 {
     public static T Instance => Viviri.SingletonRuntime.GetOrAdd<T>();
     public static T instance => Instance;
 }
 
-/// A singleton component on the global container.
+/// <summary>A singleton component on the global container.</summary>
 public abstract class SingletonGlobalBehaviour<T> : Component where T : Component, new()
 {
     public static T Instance => Viviri.DontDestroyRuntime.GetOrAdd<T>();

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// Parses numbers. An empty string is 0; any other non-numeric input throws, including an empty list element.
+/// <summary>Parses numbers. An empty string is 0; any other non-numeric input throws, including an empty list element.</summary>
 [Scripted]
 public static class StringExtension
 {
@@ -26,7 +26,7 @@ public static class StringExtension
         [.. text.Split(sep).Select(piece => T.Parse(piece, CultureInfo.InvariantCulture))];
 }
 
-/// Numbers as "101B", "010" and "0xff".
+/// <summary>Numbers as "101B", "010" and "0xff".</summary>
 [Scripted]
 public static class DigitExtension
 {

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A pool that lists the objects in use; the first one returned is reused first.
+/// <summary>A pool that lists the objects in use; the first one returned is reused first.</summary>
 public sealed class ObjectPoolUtility<T> where T : class, new()
 {
     readonly Queue<T> _unused = [];
@@ -14,7 +14,7 @@ public sealed class ObjectPoolUtility<T> where T : class, new()
         return _using[^1];
     }
 
-    /// Returning an object twice changes nothing.
+    /// <summary>Returning an object twice changes nothing.</summary>
     public bool Recycle(T item)
     {
         if (_using.Remove(item) || !_unused.Contains(item))

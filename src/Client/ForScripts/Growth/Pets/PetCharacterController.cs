@@ -4,11 +4,11 @@ namespace Willowgate;
 
 public enum PetState { Attack, Idle, Guard }
 
-/// A pet whose walk the client computes: it follows the hero, or its target, cell by cell and tells the server.
-/// No message creates one; its maker fills the record and calls `SetGrow`.
+/// <summary>A pet whose walk the client computes: it follows the hero, or its target, cell by cell and tells the server. No message creates
+/// one; its maker fills the record and calls `SetGrow`.</summary>
 public sealed class PetCharacterController : CharacterBase
 {
-    /// World units a second.
+    /// <summary>World units a second.</summary>
     const float Speed = 1;
     const float GrowSeconds = 2, GuardRange = 5, AttackRange = 10, LootRange = 10, SnapShare = 0.3f;
 
@@ -17,17 +17,17 @@ public sealed class PetCharacterController : CharacterBase
     readonly List<Cell> m_PathPosList = [];
     bool m_grow, is_star;
 
-    /// The direction of the present walk; its goal lies so far from whom it follows.
+    /// <summary>The direction of the present walk; its goal lies so far from whom it follows.</summary>
     Cell? direction;
 
     [Own] public PetCharacterMachine m_fsm_machine { get; } = new();
     [Own] public PetState cur_pet_state { get; set; } = PetState.Guard;
     [Own] public bool m_bDead { get; set; }
 
-    /// The cell of the step under way; null between two steps.
+    /// <summary>The cell of the step under way; null between two steps.</summary>
     [Own] public Cell? Next { get; private set; }
 
-    /// What `CheckDropItems` has found.
+    /// <summary>What `CheckDropItems` has found.</summary>
     [Own] public Stack<DropItem> targetsPos { get; } = [];
 
     float m_tourRange => cur_pet_state == PetState.Attack ? AttackRange : GuardRange;
@@ -64,7 +64,7 @@ public sealed class PetCharacterController : CharacterBase
             PetGrow();
     }
 
-    /// It rises as soon as its model is there, and then begins to follow.
+    /// <summary>It rises as soon as its model is there, and then begins to follow.</summary>
     public void SetGrow()
     {
         m_grow = true;
@@ -134,7 +134,7 @@ public sealed class PetCharacterController : CharacterBase
             (m_info.m_pos, Next, direction) = (PlaceOf(next), null, null);
     }
 
-    /// Null where the pet or its goal is off the map; without a path, the goal itself.
+    /// <summary>Null where the pet or its goal is off the map; without a path, the goal itself.</summary>
     Cell? NextCell(CharacterBase hero, CharacterBase followed)
     {
         static int Snap(float share) => Math.Abs(share) > SnapShare ? Math.Sign(share) : 0;
@@ -154,7 +154,7 @@ public sealed class PetCharacterController : CharacterBase
             Owner.Rotation = Maths.Look(way);
     }
 
-    /// The next walk ends on a random side of whom it follows.
+    /// <summary>The next walk ends on a random side of whom it follows.</summary>
     public void RangeDirection() => direction = s_directions[Maths.Random(0, s_directions.Length)];
 
     public override void Teleport(Vector3 cell)
@@ -180,7 +180,7 @@ public sealed class PetCharacterController : CharacterBase
             Target ??= MonsterManager.instance.GetNear(hero.m_info.m_pos, m_tourRange, is_auto_fight: false, isContainsLgs: false);
     }
 
-    /// A target beyond the skill's range is walked to by the following.
+    /// <summary>A target beyond the skill's range is walked to by the following.</summary>
     public void OnClickSkill()
     {
         if (Target is not { } target || !int.TryParse(pet_def?.m_skillid, out int id) || SkillDefManager.GetDataByID(id) is not { } skill)

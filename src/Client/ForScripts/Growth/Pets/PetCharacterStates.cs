@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The states of the client-driven pet take over at once.
+/// <summary>The states of the client-driven pet take over at once.</summary>
 public sealed class PetCharacterMachine : FSMMachine<PetCharacterController, PetCharacterState>
 {
     public void Enter(PetCharacterController pet, PetCharacterState state)
@@ -38,7 +38,7 @@ public sealed class PetCharacterFightIdle() : PetCharacterState(CharacterStateTy
     }
 }
 
-/// Tells the server of the walk five times a second and at every turn, and of its end.
+/// <summary>Tells the server of the walk five times a second and at every turn, and of its end.</summary>
 public sealed class PetCharacterMoveState() : PetCharacterState(CharacterStateType.MOVE_STATE, Pose.Walk)
 {
     const double IntervalSeconds = 0.2, TurnDelaySeconds = 0.1;
@@ -51,7 +51,7 @@ public sealed class PetCharacterMoveState() : PetCharacterState(CharacterStateTy
     bool MaySend => !m_isStop && !GameGlobalData.instance.mapData.m_isChangingMap;
     static int MapId => GameGlobalData.instance.mapData.m_mapID;
 
-    /// From now on this walk sends nothing.
+    /// <summary>From now on this walk sends nothing.</summary>
     public void StopSendMove() => m_isStop = true;
 
     public override void Enter(PetCharacterController pet)
@@ -83,7 +83,7 @@ public sealed class PetCharacterMoveState() : PetCharacterState(CharacterStateTy
 
     static int Wire(float value) => (int)(value * WireUnits);
 
-    /// The position is in world units, the step's target in cells.
+    /// <summary>The position is in world units, the step's target in cells.</summary>
     void SendMove(PetCharacterController pet)
     {
         m_perDir = pet.m_info.m_dir;
@@ -97,7 +97,7 @@ public sealed class PetCharacterMoveState() : PetCharacterState(CharacterStateTy
     }
 }
 
-/// One cast. The skill's animation time is also the key by which its hits are matched.
+/// <summary>One cast. The skill's animation time is also the key by which its hits are matched.</summary>
 public sealed class PetCharacterSkillState(SkillDef skill, long target)
     : PetCharacterState(CharacterStateType.SKILL_STATE, Pose.Cast(skill.m_animationID))
 {
@@ -159,7 +159,7 @@ public sealed class PetCharacterSkillState(SkillDef skill, long target)
     void ShowHits(PetCharacterController pet) => SkillUseCheckManager.instance.Show(pet.m_info.m_ID, skill.m_id, skill.m_animatingCD);
 }
 
-/// A pet that would dissolve stays lying while its killer is unknown; every other one goes.
+/// <summary>A pet that would dissolve stays lying while its killer is unknown; every other one goes.</summary>
 public sealed class PetCharacterDeadState(long killer) : PetCharacterState(CharacterStateType.DEAD_STATE, Pose.Fall)
 {
     public override bool IsCanMove() => false;

@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// The forms of `Buy` that take no offer.
+/// <summary>The forms of `Buy` that take no offer.</summary>
 public sealed partial class BuyManager
 {
     const int NoGoldText = 100016, RechargeText = 70339;
 
     public int shopId { get; private set; }
 
-    /// Buys by shop id, as many as the player can pay for in the entry's currency.
+    /// <summary>Buys by shop id, as many as the player can pay for in the entry's currency.</summary>
     public void Buy(int itemId, int unitPrice, int shop, bool maxButton)
     {
         (shopId, price, spendIcon, onSureBuy) = (shop, Math.Max(unitPrice, 1), "", null);
@@ -16,7 +16,7 @@ public sealed partial class BuyManager
         Open(new(itemId, currency, price, count => BuyFromShop(count, currency)) { Most = most, HasMaxButton = maxButton });
     }
 
-    /// At the item's own price; `confirm` gets the count.
+    /// <summary>At the item's own price; `confirm` gets the count.</summary>
     public void Buy(int itemId, int most, string? icon, OnSureBuy confirm, bool maxButton) =>
         Buy(itemId, most, 0, icon, confirm, maxButton);
 

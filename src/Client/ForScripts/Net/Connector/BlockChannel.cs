@@ -2,7 +2,7 @@ using System.Threading.Channels;
 
 namespace Willowgate;
 
-/// A queue between threads that makes writers wait while it is full and readers while it is empty.
+/// <summary>A queue between threads that makes writers wait while it is full and readers while it is empty.</summary>
 public sealed class BlockChannel<T>(int maxSize = int.MaxValue) where T : class
 {
     readonly Channel<T> _items = Channel.CreateBounded<T>(maxSize);
@@ -10,13 +10,13 @@ public sealed class BlockChannel<T>(int maxSize = int.MaxValue) where T : class
     public int Count => _items.Reader.Count;
     public bool IsEmpry => Count < 1;
 
-    /// After `Close` the item is dropped.
+    /// <summary>After `Close` the item is dropped.</summary>
     public void Write(T item)
     {
         while (!_items.Writer.TryWrite(item) && _items.Writer.WaitToWriteAsync().AsTask().Result) { }
     }
 
-    /// Null once it is closed and empty.
+    /// <summary>Null once it is closed and empty.</summary>
     public T? Read() => ReadAsync().Result;
 
     public async Task<T?> ReadAsync()
@@ -34,6 +34,6 @@ public sealed class BlockChannel<T>(int maxSize = int.MaxValue) where T : class
         while (TryRead(out _)) { }
     }
 
-    /// What is queued can still be read.
+    /// <summary>What is queued can still be read.</summary>
     public void Close() => _items.Writer.TryComplete();
 }

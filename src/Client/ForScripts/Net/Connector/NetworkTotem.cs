@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Willowgate;
 
-/// Makes connectors and their pumps, and keeps the optional link to a daemon. The game's own traffic does not pass here.
+/// <summary>Makes connectors and their pumps, and keeps the optional link to a daemon. The game's own traffic does not pass here.</summary>
 public sealed class NetworkTotem : SingletonTotemBehaviour<NetworkTotem>, MessageProcessor
 {
     const int DaemonPort = 8899, DaemonTimeoutMs = 2000, DaemonMessage = 2457;
@@ -14,7 +14,7 @@ public sealed class NetworkTotem : SingletonTotemBehaviour<NetworkTotem>, Messag
     readonly Dictionary<TcpAsyncConnector, TcpSoldier> _pumps = [];
     readonly Dictionary<string, TcpSoldier> _pumpsByName = [];
 
-    /// In the order of creation.
+    /// <summary>In the order of creation.</summary>
     public static IReadOnlyList<TcpAsyncConnector> TcpConnList => s_connectors;
 
     public bool DaemonOpen
@@ -35,7 +35,7 @@ public sealed class NetworkTotem : SingletonTotemBehaviour<NetworkTotem>, Messag
         root.SetUpDaemon();
     }
 
-    /// Not connected yet. With `openDaemon` it writes to the log.
+    /// <summary>Not connected yet. With `openDaemon` it writes to the log.</summary>
     public TcpAsyncConnector CreateTcpConnector(string connName, int rcvBuf, int sndBuf, bool openDaemon)
     {
         var connector = new TcpAsyncConnector(connName, rcvBuf, sndBuf, openDaemon);
@@ -50,10 +50,10 @@ public sealed class NetworkTotem : SingletonTotemBehaviour<NetworkTotem>, Messag
     public bool ContainsTcp(TcpAsyncConnector conn) => _pumps.ContainsKey(conn);
     public bool ContainsTcp(string connName) => _pumpsByName.ContainsKey(connName);
 
-    /// No message from the daemon needs a reply.
+    /// <summary>No message from the daemon needs a reply.</summary>
     public void OnMessage(Packet pack) { }
 
-    /// Each calls back once, on the main thread. The error text is null after a success.
+    /// <summary>Each calls back once, on the main thread. The error text is null after a success.</summary>
     public async void HttpGet(string url, Action<HttpCall> callback) => callback(await Http.Get(url));
     public void HttpGetText(string url, Action<string, string?> callback) => HttpGet(url, call => callback(call.Text, ErrorOf(call)));
     public void HttpGetBytes(string url, Action<byte[], string?> callback) => HttpGet(url, call => callback(call.Bytes, ErrorOf(call)));
@@ -97,7 +97,7 @@ public sealed class NetworkTotem : SingletonTotemBehaviour<NetworkTotem>, Messag
 
 public enum NetEventType { Connect, Disconnect, IOError, Delay, Packet, Idle }
 
-/// A connection event with its game time.
+/// <summary>A connection event with its game time.</summary>
 public sealed class NetEvent(NetEventType eventType, params object?[] args)
 {
     public NetEventType EventType => eventType;
@@ -112,10 +112,10 @@ public static partial class Viviri
 
     public static bool DaemonOpen { get => Network.DaemonOpen; set => Network.DaemonOpen = value; }
 
-    /// Makes the root and starts the framework's own connectors. The game itself has no use for them.
+    /// <summary>Makes the root and starts the framework's own connectors. The game itself has no use for them.</summary>
     public static void Step() => NetworkTotem.Setup();
 
-    /// The same with a tool component.
+    /// <summary>The same with a tool component.</summary>
     public static void Step<T>() where T : Component, new()
     {
         MagicRuntime.GetOrAdd<T>();

@@ -16,8 +16,8 @@ public interface MessageProcessor
     void OnMessage(Packet pack);
 }
 
-/// A TCP connection for `Packet`s, separate from the gateway's. It connects once. Any thread may call. Connection events are queued
-/// with the received packets, as notices with local codes.
+/// <summary>A TCP connection for `Packet`s, separate from the gateway's. It connects once. Any thread may call. Connection events are
+/// queued with the received packets, as notices with local codes.</summary>
 public sealed class TcpAsyncConnector(string name, int rcvBuf, int sndBuf, bool openDaemon) : Connector
 {
     public const short C_DISCONNECT = -1, C_NOT_CONNECTED = -2, C_CAN_NOT_CONNECT = -3, C_PLUGIN_MSG = -7, C_CONNECTED = -9,
@@ -27,7 +27,7 @@ public sealed class TcpAsyncConnector(string name, int rcvBuf, int sndBuf, bool 
 
     const double IdleSeconds = 25, ReceiveTimeoutSeconds = 35;
 
-    /// How often the engine's clock is polled, which a test moves by hand.
+    /// <summary>How often the engine's clock is polled, which a test moves by hand.</summary>
     const int PollMs = 100;
 
     readonly Socket _socket = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp)
@@ -46,12 +46,13 @@ public sealed class TcpAsyncConnector(string name, int rcvBuf, int sndBuf, bool 
     public bool Connected => _state == State.Connected;
     public bool NotConnected => !Connected;
 
-    /// Whether it writes to the log.
+    /// <summary>Whether it writes to the log.</summary>
     public bool Daemon { get; set; } = openDaemon;
 
     public ConcurrentQueue<Packet> RecvChannel { get; } = new();
 
-    /// The outcome arrives as `C_CONNECTED` or `C_CAN_NOT_CONNECT`. `ip` is a numeric address; a time-out of 0 means none.
+    /// <summary>The outcome arrives as `C_CONNECTED` or `C_CAN_NOT_CONNECT`. `ip` is a numeric
+    /// address; a time-out of 0 means none.</summary>
     public override void Connect(string ip, int port, int timeoutMS)
     {
         var peer = new IPEndPoint(IPAddress.Parse(ip), port);
@@ -65,10 +66,10 @@ public sealed class TcpAsyncConnector(string name, int rcvBuf, int sndBuf, bool 
         }
     }
 
-    /// Also cancels an attempt that is under way.
+    /// <summary>Also cancels an attempt that is under way.</summary>
     public override void Disconnect() => DisconnectAndCallback("local closed!");
 
-    /// Dropped while there is no connection.
+    /// <summary>Dropped while there is no connection.</summary>
     public override void Send(Packet? pack)
     {
         if (pack is null || !Connected)
@@ -83,7 +84,7 @@ public sealed class TcpAsyncConnector(string name, int rcvBuf, int sndBuf, bool 
 
     public void PutLocalPacket(Packet pack) => RecvChannel.Enqueue(pack);
 
-    /// The system's own keep-alive, in milliseconds; a 0 switches it off.
+    /// <summary>The system's own keep-alive, in milliseconds; a 0 switches it off.</summary>
     public void SetKeepAlive(int keepaliveTime, int keepaliveInterval)
     {
         bool isOn = keepaliveTime != 0 && keepaliveInterval != 0;
@@ -190,7 +191,7 @@ public sealed class TcpAsyncConnector(string name, int rcvBuf, int sndBuf, bool 
         }
     }
 
-    /// Only the first call acts. A peer that breaks the format is logged also while the log is off.
+    /// <summary>Only the first call acts. A peer that breaks the format is logged also while the log is off.</summary>
     void DisconnectAndCallback(string info, bool isPeerFault = false)
     {
         lock (_lock)

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Hands a connector's packets to their processors on the main thread, and accesses the peer's key-value store.
+/// <summary>Hands a connector's packets to their processors on the main thread, and accesses the peer's key-value store.</summary>
 public sealed class TcpSoldier : Component, MessageProcessor
 {
     public const short CsKvGet = CS_KV_Get.Code, ScKvGet = SC_KV_Get.Code, CsKvSet = CS_KV_Set.Code;
@@ -20,7 +20,7 @@ public sealed class TcpSoldier : Component, MessageProcessor
         RegisterMessage(this, ScKvGet);
     }
 
-    /// One processor per code; the last registration wins.
+    /// <summary>One processor per code; the last registration wins.</summary>
     public void RegisterMessage(MessageProcessor? mp, params int[] msgCodes)
     {
         if (mp is null)
@@ -31,7 +31,7 @@ public sealed class TcpSoldier : Component, MessageProcessor
 
     public void RemoteGet(Action<Dictionary<string, string>>? callback, string key) => RemoteGets(callback, key);
 
-    /// The callback is never called when there is no connection, or when it ends before the reply.
+    /// <summary>The callback is never called when there is no connection, or when it ends before the reply.</summary>
     public void RemoteGets(Action<Dictionary<string, string>>? callback, params IEnumerable<string> keys)
     {
         if (callback is null || connector is not { Connected: true })
@@ -43,7 +43,7 @@ public sealed class TcpSoldier : Component, MessageProcessor
 
     public void RemoteSet(string key, string value) => RemoteSets(key, value);
 
-    /// `kvs` holds further keys and values in turn. An odd count or a repeated key throws, and nothing is sent.
+    /// <summary>`kvs` holds further keys and values in turn. An odd count or a repeated key throws, and nothing is sent.</summary>
     public void RemoteSets(string key, string value, params string[] kvs)
     {
         if (kvs.Length % 2 != 0)
@@ -101,7 +101,7 @@ public sealed class TcpSoldier : Component, MessageProcessor
     }
 }
 
-/// The operations of a connector's pump, on the connector itself.
+/// <summary>The operations of a connector's pump, on the connector itself.</summary>
 public static class TcpAsyncConnectorExtension
 {
     extension(TcpAsyncConnector self)

@@ -10,11 +10,11 @@ public partial class GatewayClient
     public void GatewayReconnection() => Reconnect();
     public void BackToLogin() => Reconnect();
 
-    /// Whole seconds since 2015 began.
+    /// <summary>Whole seconds since 2015 began.</summary>
     public static long SecondTimestamp() => (long)(DateTime.UtcNow - new DateTime(2015, 1, 1, 0, 0, 0, DateTimeKind.Utc)).TotalSeconds;
     public static string Auth2FA() => Auth2FA(SecondTimestamp());
 
-    /// Sends a body that is serialised already.
+    /// <summary>Sends a body that is serialised already.</summary>
     public void Send(byte[] body, int id)
     {
         if (_connection is { IsIdentified: true } connection)
@@ -23,7 +23,7 @@ public partial class GatewayClient
             Log.Info($"not connected, not sent: {(GameCode)id}");
     }
 
-    /// Drops the connection as if its heartbeats had gone unanswered.
+    /// <summary>Drops the connection as if its heartbeats had gone unanswered.</summary>
     public void BreakLineNewWork()
     {
         NetworkCheck.instance.ImmediateReconnection();

@@ -2,12 +2,12 @@ using System.Net.NetworkInformation;
 
 namespace Willowgate;
 
-/// Pings the gateway's machine every few seconds and shows the time on its object's label.
+/// <summary>Pings the gateway's machine every few seconds and shows the time on its object's label.</summary>
 public sealed class PingTime : MonoSingleInstanceDontDestroy<PingTime>
 {
     const int IntervalSeconds = 3, TimeoutMs = 2500;
 
-    /// -1 after a failure.
+    /// <summary>-1 after a failure.</summary>
     [Own] public long Milliseconds { get; private set; } = -1;
 
     protected override void OnStart() => Every(0, IntervalSeconds, Measure, real: true);

@@ -2,17 +2,17 @@ using System.Text;
 
 namespace Willowgate;
 
-/// Requests with a cookie or a multipart form. The callbacks run on the caller's thread if that is the main one.
+/// <summary>Requests with a cookie or a multipart form. The callbacks run on the caller's thread if that is the main one.</summary>
 public static class WebRequests
 {
-    /// A GET, despite its name. After a failure nothing is called.
+    /// <summary>A GET, despite its name. After a failure nothing is called.</summary>
     public static async void PostWithHeader(string url, string cookie, Action<string> act)
     {
         if (await Http.Get(url, headers: new Dictionary<string, string> { ["Cookie"] = cookie }) is { Ok: true } call)
             act(call.Text);
     }
 
-    /// Empty values are sent too.
+    /// <summary>Empty values are sent too.</summary>
     public static async void HTTPEx(string url, IReadOnlyDictionary<string, string> parameters, Action<string>? act, Action? error)
     {
         string boundary = $"---------------{DateTime.Now.Ticks:x}";
@@ -39,7 +39,7 @@ public static class WebRequests
     }
 }
 
-/// One request, started in the component's first frame and cancelled when it is destroyed.
+/// <summary>One request, started in the component's first frame and cancelled when it is destroyed.</summary>
 public sealed class HttpWorker : Component
 {
     const float TimeoutSeconds = 30;

@@ -5,7 +5,7 @@ public sealed partial class EventDeleManager
     public Action? mapRefreshTexture;
 }
 
-/// Bakes the meshes below it into one mesh with one texture on `comGo`, and hides them.
+/// <summary>Bakes the meshes below it into one mesh with one texture on `comGo`, and hides them.</summary>
 public sealed class CombineMesh : Component
 {
     const int MaxSide = 2048;
@@ -20,7 +20,7 @@ public sealed class CombineMesh : Component
         Bake();
     }
 
-    /// The textures in square cells, row by row from the top; one of another size is scaled. A missing one is white.
+    /// <summary>The textures in square cells, row by row from the top; one of another size is scaled. A missing one is white.</summary>
     static Texture Pack(Texture?[] textures, int columns)
     {
         int cell = Math.Min(textures.Max(texture => Math.Max(texture?.Width ?? 1, texture?.Height ?? 1)), MaxSide / columns),

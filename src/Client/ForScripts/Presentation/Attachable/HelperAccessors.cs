@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The helpers of an object; a component among them is added when it is missing.
+/// <summary>The helpers of an object; a component among them is added when it is missing.</summary>
 public static partial class SceneObjectExtension
 {
     public static DataHelper GetDataExt(this SceneObject go) => go.GetOrAdd<DataHelper>();
@@ -22,7 +22,7 @@ public static partial class SceneObjectExtension
     public static ObjectAnimator GetAnimatorExt(this Component component) => component.Owner.GetAnimatorExt();
 }
 
-/// `DelayHelper`, `TweenHelper` and `AnimatorHelper`, bound to one object.
+/// <summary>`DelayHelper`, `TweenHelper` and `AnimatorHelper`, bound to one object.</summary>
 public readonly record struct ObjectDelays(SceneObject Owner)
 {
     public void DelayDo(float seconds, Action action) => DelayHelper.DelayDo(Owner, seconds, action);
@@ -55,7 +55,7 @@ public readonly record struct ObjectAnimator(SceneObject Owner)
     public void Play(string state, Action? ended = null) => AnimatorHelper.Play(Owner, state, ended: ended);
 }
 
-/// A base for components that use the helpers of their own object.
+/// <summary>A base for components that use the helpers of their own object.</summary>
 public class ViviriBehaviour : Component
 {
     public ObjectDelays delay => Owner.GetDelayExt();

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Plays a pose animation now and then, and returns to the idle state.
+/// <summary>Plays a pose animation now and then, and returns to the idle state.</summary>
 public sealed class IdleHelper : Component
 {
     const float CheckSeconds = 100 / 60f;

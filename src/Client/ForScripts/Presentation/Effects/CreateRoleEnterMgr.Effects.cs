@@ -4,7 +4,7 @@ namespace Willowgate;
 
 public sealed partial class CreateRoleEnterMgr
 {
-    /// Preloads the effects of the first career's default skills.
+    /// <summary>Preloads the effects of the first career's default skills.</summary>
     public static IEnumerator SkillEffectInit()
     {
         foreach (string id in DefaultSkillDefManager.GetDataByID(1)?.m_actively.Split(';') ?? [])

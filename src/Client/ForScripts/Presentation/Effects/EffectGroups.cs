@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// An effect that starts at an anchor, and ends when that is gone or hidden.
+/// <summary>An effect that starts at an anchor, and ends when that is gone or hidden.</summary>
 public abstract class EffectBase : ParticleSystemBase
 {
     SceneObject? _anchor;
     Vector3 _velocity;
     bool _follows;
 
-    /// A bound effect is a child of the anchor. Another starts at `offset` from it, and may follow it or fly.
+    /// <summary>A bound effect is a child of the anchor. Another starts at `offset` from it, and may follow it or fly.</summary>
     protected void Begin(SceneObject anchor, bool isBound, Vector3 offset = default, bool follows = false, Vector3 velocity = default)
     {
         _anchor = anchor;
@@ -30,13 +30,13 @@ public abstract class EffectBase : ParticleSystemBase
     }
 }
 
-/// Stays at the anchor's initial position, as long as the anchor exists.
+/// <summary>Stays at the anchor's initial position, as long as the anchor exists.</summary>
 public sealed class EffectGroup0 : EffectBase
 {
     public void Action(SceneObject anchor, bool isBound) => Begin(anchor, isBound);
 }
 
-/// Follows the anchor.
+/// <summary>Follows the anchor.</summary>
 public sealed class EffectGroup1 : EffectBase
 {
     public void Action(SceneObject anchor, bool isBound)
@@ -46,7 +46,7 @@ public sealed class EffectGroup1 : EffectBase
     }
 }
 
-/// Stands ahead of the anchor.
+/// <summary>Stands ahead of the anchor.</summary>
 public sealed class EffectGroup2 : EffectBase
 {
     public void Action(SceneObject anchor, float distance, bool isBound)
@@ -56,7 +56,7 @@ public sealed class EffectGroup2 : EffectBase
     }
 }
 
-/// Flies from the anchor towards a point.
+/// <summary>Flies from the anchor towards a point.</summary>
 public sealed class EffectGroup3 : EffectBase
 {
     public void Action(SceneObject anchor, Vector3 point, float speed, bool isBound)
@@ -69,7 +69,7 @@ public sealed class EffectGroup3 : EffectBase
 
 public static class SkillEffect
 {
-    /// Plays a skill's caster or recipient effect at an anchor, in the group that its effect type names.
+    /// <summary>Plays a skill's caster or recipient effect at an anchor, in the group that its effect type names.</summary>
     public static void Play(SceneObject? anchor, int skill, SceneObject? target, bool isCaster)
     {
         if (anchor is null)
@@ -102,7 +102,7 @@ public static class SkillEffect
     }
 }
 
-/// Preloads the effects of the first career's default skills, one every tenth of a second.
+/// <summary>Preloads the effects of the first career's default skills, one every tenth of a second.</summary>
 public sealed class SkillEffectMgr : Component
 {
     const float IntervalSeconds = 0.1f;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Sets the render order of an effect that is shown over a window's model.
+/// <summary>Sets the render order of an effect that is shown over a window's model.</summary>
 public sealed class ParticleRenderQueue : Component
 {
     public int renderQueue = 3301;
@@ -32,7 +32,7 @@ public sealed class ParticleRenderQueue : Component
     public void CloseMe() => Owner.Active = false;
 }
 
-/// Scales size and speed of the particles below it.
+/// <summary>Scales size and speed of the particles below it.</summary>
 public sealed class ParticleScaleControl : Component
 {
     (Particles Particles, Vector2 Size, Vector2 Speed)[] m_particle = [];
@@ -52,11 +52,11 @@ public sealed class ParticleScaleControl : Component
 
     public void Reset() => SetSize(1);
 
-    /// Restarts them.
+    /// <summary>Restarts them.</summary>
     public void Clear() => Array.ForEach(m_particle, static entry => entry.Particles.Play());
 }
 
-/// Hides a role's effect while the settings say so.
+/// <summary>Hides a role's effect while the settings say so.</summary>
 public sealed class RoleEffectController : Component
 {
     public SceneObject? roleEffect;
@@ -71,7 +71,7 @@ public sealed class RoleEffectController : Component
     public void OnOpenOrCloseEffect(object? isShown) => roleEffect?.Active = isShown is true;
 }
 
-/// An icon that grows quickly and vanishes.
+/// <summary>An icon that grows quickly and vanishes.</summary>
 public sealed class MovePicEffect : Component
 {
     const float FullScale = 35, EndScale = 34, GrowthPerSixtieth = 0.3f;
@@ -106,13 +106,13 @@ public sealed class MovePicEffect : Component
     }
 }
 
-/// Tilts a flat effect towards the camera.
+/// <summary>Tilts a flat effect towards the camera.</summary>
 public sealed class EffectUpdateRotate : Component
 {
     protected override void OnStart() => Owner.Angles = new(Define.CameraAngle + 5, 0, 180);
 }
 
-/// Destroys its object after a while.
+/// <summary>Destroys its object after a while.</summary>
 public sealed class Tool_Effect : Component
 {
     public float delaySeconds = 4;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Shows textures one after the other on its object's mesh.
+/// <summary>Shows textures one after the other on its object's mesh.</summary>
 public sealed class TextureAnimation : Component
 {
     const float DefaultSeconds = 0.03f;
@@ -12,7 +12,7 @@ public sealed class TextureAnimation : Component
     DelayedCall? _flips;
     int _index;
 
-    /// Without `loop` the callback runs at the end; then the component goes, with `autoDestroy` its object too.
+    /// <summary>Without `loop` the callback runs at the end; then the component goes, with `autoDestroy` its object too.</summary>
     public static void Play(SceneObject? target, float frequency, IReadOnlyList<Texture?> textures, bool loop, bool autoDestroy,
         Action? callback = null)
     {
@@ -54,21 +54,21 @@ public sealed class TextureAnimation : Component
     }
 }
 
-/// Starts a `TextureAnimation` from a template.
+/// <summary>Starts a `TextureAnimation` from a template.</summary>
 public sealed class Tool_TextureAnimation : Component
 {
     public bool loop = true, autoDestroy = true;
     public float frequency = 0.05f;
     public List<Texture?> textures = [];
 
-    /// Destroyed at the end.
+    /// <summary>Destroyed at the end.</summary>
     public SceneObject? destroyObject;
 
     protected override void OnStart() =>
         TextureAnimation.Play(Owner, frequency, textures, loop, autoDestroy, () => destroyObject.Live()?.Destroy());
 }
 
-/// Shows the tiles of its mesh's texture one after the other, left to right and from the top.
+/// <summary>Shows the tiles of its mesh's texture one after the other, left to right and from the top.</summary>
 public class AnimationUV : Component
 {
     public int uvAnimationTileX = 24, uvAnimationTileY = 1;

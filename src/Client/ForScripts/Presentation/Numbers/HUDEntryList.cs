@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// How an entry is placed: `CENTER` and `TALK` stack in the middle, the corner kinds drift aside.
+/// <summary>How an entry is placed: `CENTER` and `TALK` stack in the middle, the corner kinds drift aside.</summary>
 public enum ShowHUDType { CENTER, TOPLEFT, TOPRIGHT, BOTTOMLEFT, BOTTOMRIGHT, TALK }
 
-/// Texts that pop up below this object, wait, and then rise and fade. For templates and scripts; hits use `HUDText`.
+/// <summary>Texts that pop up below this object, wait, and then rise and fade. For templates and scripts; hits use `HUDText`.</summary>
 public sealed class HUDEntryList : Component
 {
     const float MoveSeconds = 3, Travel = 40, GrowSeconds = 0.25f, MinScale = 0.1f, CentreY = -50;
@@ -13,7 +13,7 @@ public sealed class HUDEntryList : Component
         public Label label { get; } = label;
         public double time { get; internal set; }
 
-        /// Seconds before it starts to move.
+        /// <summary>Seconds before it starts to move.</summary>
         public float stay { get; set; }
         public float offsetXRandom { get; set; }
         public float offsetYRandom { get; set; }
@@ -35,7 +35,7 @@ public sealed class HUDEntryList : Component
         Owner.Active = true;
     }
 
-    /// The caller sets the text and the look of its label.
+    /// <summary>The caller sets the text and the look of its label.</summary>
     public Entry Create()
     {
         var entry = new Entry(_free.TryPop(out var free)
@@ -66,7 +66,7 @@ public sealed class HUDEntryList : Component
 
     protected override void OnDisabled() => ClearAll();
 
-    /// From the newest to the oldest, each above the one before.
+    /// <summary>From the newest to the oldest, each above the one before.</summary>
     protected override void OnFrame()
     {
         float height = 0;

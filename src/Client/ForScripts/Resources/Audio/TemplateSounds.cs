@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Starts a music track when its object appears.
+/// <summary>Starts a music track when its object appears.</summary>
 [Scripted]
 public sealed class AudioMusicPlayer : Component
 {
@@ -13,7 +13,7 @@ public sealed class AudioMusicPlayer : Component
     }
 }
 
-/// Plays a sound once, or every `m_loopTime` while its object exists. Times are in milliseconds.
+/// <summary>Plays a sound once, or every `m_loopTime` while its object exists. Times are in milliseconds.</summary>
 [Scripted]
 public sealed class SceneObjectSFXPlayer : Component
 {
@@ -38,10 +38,10 @@ public sealed class SceneObjectSFXPlayer : Component
     }
 }
 
-/// Plays a sound once at its object's position, ignoring the player's sound settings.
+/// <summary>Plays a sound once at its object's position, ignoring the player's sound settings.</summary>
 public sealed class Tool_Sound : Component
 {
-    /// Seconds.
+    /// <summary>Seconds.</summary>
     public float delay;
     public Sound? sound;
 

@@ -2,7 +2,8 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// One row of a sheet. Missing cells are empty. An unknown column header throws, and so does a cell that is not the number asked for.
+/// <summary>One row of a sheet. Missing cells are empty. An unknown column header throws, and so does a cell
+/// that is not the number asked for.</summary>
 [Scripted]
 public sealed class CsvRow(CsvSheet table, string[] rawRowData)
 {

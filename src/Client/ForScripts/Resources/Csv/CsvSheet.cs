@@ -2,8 +2,8 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// A comma-separated table, its rows by primary key in the order of the text. Lines end with "\r\n" and the first holds the headers,
-/// which are case-insensitive. There is no quoting.
+/// <summary>A comma-separated table, its rows by primary key in the order of the text. Lines end with "\r\n" and the first holds the
+/// headers, which are case-insensitive. There is no quoting.</summary>
 [Scripted]
 public sealed class CsvSheet : OrderedDictionary<string, CsvRow>
 {
@@ -12,7 +12,7 @@ public sealed class CsvSheet : OrderedDictionary<string, CsvRow>
     readonly Dictionary<string, int> _headLengths = [];
     readonly Dictionary<string, ILookup<string, CsvRow>> _indexes = new(StringComparer.OrdinalIgnoreCase);
 
-    /// Column numbers by header.
+    /// <summary>Column numbers by header.</summary>
     public Dictionary<string, int> HeadsMap { get; } = new(StringComparer.OrdinalIgnoreCase);
 
     public string FileName { get; set; } = "";
@@ -20,7 +20,7 @@ public sealed class CsvSheet : OrderedDictionary<string, CsvRow>
     public string PrimaryKey { get; set; } = "";
     public string[] Heads { get; set; } = [];
 
-    /// A missing file gives an empty sheet.
+    /// <summary>A missing file gives an empty sheet.</summary>
     public static CsvSheet LoadCsv(string path, string primaryKey) => LoadCsv(null, path, primaryKey);
 
     public static CsvSheet LoadCsv(Bundle? bundle, string csvName, string primaryKey)
@@ -42,7 +42,7 @@ public sealed class CsvSheet : OrderedDictionary<string, CsvRow>
 
     public static string[] ParseLine(string line) => line.Split(',');
 
-    /// Whether the row has every value of the rule. White space around either is ignored.
+    /// <summary>Whether the row has every value of the rule. White space around either is ignored.</summary>
     public static bool Compare(CsvRow row, CsvHash rule) => rule.All(wanted => row.Get(wanted.Key).Trim() == TextOf(wanted.Value).Trim());
 
     public CsvRow[] Query_Sync(CsvHash rule) => [.. Values.Where(row => Compare(row, rule))];
@@ -50,7 +50,7 @@ public sealed class CsvSheet : OrderedDictionary<string, CsvRow>
     public CsvRow? QueryOne_Sync(CsvHash rule) => Values.FirstOrDefault(row => Compare(row, rule));
     public CsvRow? QueryOne_Sync(string key1, object? value1, params object?[] args) => QueryOne_Sync(CsvHash.Set(key1, value1, args));
 
-    /// Indexes the rows as they are now; later changes do not reach the index.
+    /// <summary>Indexes the rows as they are now; later changes do not reach the index.</summary>
     public void AddIndex(string indexName, string field1, params string[] fields)
     {
         if (_indexes.ContainsKey(indexName))
@@ -59,7 +59,7 @@ public sealed class CsvSheet : OrderedDictionary<string, CsvRow>
             _indexes[indexName] = Values.ToLookup(row => string.Join(':', fields.Prepend(field1).Select(row.Get)));
     }
 
-    /// Null when no row has these values.
+    /// <summary>Null when no row has these values.</summary>
     public CsvRow[]? QueryByIndex(string indexName, object? fieldValue1, params object?[] fieldValues)
     {
         if (!_indexes.TryGetValue(indexName, out var index))
@@ -74,7 +74,7 @@ public sealed class CsvSheet : OrderedDictionary<string, CsvRow>
     public CsvRow? QueryOneByIndex(string indexName, object? fieldValue1, params object?[] fieldValues) =>
         QueryByIndex(indexName, fieldValue1, fieldValues)?[0];
 
-    /// The row keeps its position and its cells.
+    /// <summary>The row keeps its position and its cells.</summary>
     public bool RenameKey(string primaryKeyOld, string primaryKeyNew)
     {
         if (!TryGetValue(primaryKeyOld, out var row) || ContainsKey(primaryKeyNew))
@@ -85,7 +85,7 @@ public sealed class CsvSheet : OrderedDictionary<string, CsvRow>
 
     public void Delete(string primaryKey) => Remove(primaryKey);
 
-    /// The width of a column in traces. It only grows.
+    /// <summary>The width of a column in traces. It only grows.</summary>
     public int __get_head_len__(string head) => _headLengths.GetValueOrDefault(head, StringUtil.TrueLength(head));
     public void __set_head_len__(string head, int len) => _headLengths[head] = Math.Max(_headLengths.GetValueOrDefault(head, len), len);
 
@@ -144,11 +144,11 @@ public sealed class CsvSheet : OrderedDictionary<string, CsvRow>
     }
 }
 
-/// A query: the wanted values by header.
+/// <summary>A query: the wanted values by header.</summary>
 [Scripted]
 public sealed class CsvHash : Dictionary<string, object?>
 {
-    /// `args` holds further header and value pairs; an unpaired last one is ignored.
+    /// <summary>`args` holds further header and value pairs; an unpaired last one is ignored.</summary>
     public static CsvHash Set(string key1, object? value1, params object?[] args)
     {
         var rule = new CsvHash { [key1] = value1 };

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Willowgate;
 
-/// One file to fetch into a folder, under the name that it has in its address.
+/// <summary>One file to fetch into a folder, under the name that it has in its address.</summary>
 public abstract class DownLoadItem(string url, string savePath)
 {
     public string Url => url;
@@ -12,26 +12,26 @@ public abstract class DownLoadItem(string url, string savePath)
     public string FileExt => Path.GetExtension(FileName);
     public string SaveFilePath => $"{SavePath}/{FileName}";
 
-    /// Bytes of the whole file, 0 while unknown, and bytes fetched.
+    /// <summary>Bytes of the whole file, 0 while unknown, and bytes fetched.</summary>
     public long FileLength { get; protected set; }
     public long CurLength { get; protected set; }
 
-    /// The request is running.
+    /// <summary>The request is running.</summary>
     public bool StartDownLoad { get; protected set; }
 
-    /// A coroutine. It calls back once, with whether the file was saved.
+    /// <summary>A coroutine. It calls back once, with whether the file was saved.</summary>
     public abstract IEnumerator Download(Action<DownLoadItem, bool>? callback);
 
-    /// 0 to 1.
+    /// <summary>0 to 1.</summary>
     public abstract float GetProcess();
     public long GetCurLength() => CurLength;
     public long GetLength() => FileLength;
 
-    /// Cancels the request.
+    /// <summary>Cancels the request.</summary>
     public abstract void Destroy();
 }
 
-/// Fetches an item by HTTP. An older file is kept until the new one is complete.
+/// <summary>Fetches an item by HTTP. An older file is kept until the new one is complete.</summary>
 public sealed class DownLoadAssetBundleTask(string url, string savePath) : DownLoadItem(url, savePath), IReceiver
 {
     HttpCall? _request;
@@ -65,13 +65,13 @@ public sealed class DownLoadAssetBundleTask(string url, string savePath) : DownL
     }
 }
 
-/// Rules for downloads whose names come from outside and that have no digest.
+/// <summary>Rules for downloads whose names come from outside and that have no digest.</summary>
 static class DownloadTargets
 {
-    /// Beginnings of the names that the game itself keeps in its data folder.
+    /// <summary>Beginnings of the names that the game itself keeps in its data folder.</summary>
     static readonly string[] s_reserved = ["mode.txt", "ServerConfig.json", "prefs.", "secrets", "__debug__.lua"];
 
-    /// Logs a refusal. '#' separates the names in the saved list of finished files.
+    /// <summary>Logs a refusal. '#' separates the names in the saved list of finished files.</summary>
     public static bool IsAllowed(string name)
     {
         if (Fetch.IsSafeName(name) && !name.Contains('#')
@@ -81,7 +81,7 @@ static class DownloadTargets
         return false;
     }
 
-    /// Without a digest nothing tells whether a partial file belongs to the present version.
+    /// <summary>Without a digest nothing tells whether a partial file belongs to the present version.</summary>
     public static void DeletePartial(string file)
     {
         if (Files.Exists(Http.PartialPath(file)))

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A start-up step that fetches a list of files into the data folder, one after another. An interrupted run resumes.
+/// <summary>A start-up step that fetches a list of files into the data folder, one after another. An interrupted run resumes.</summary>
 public sealed class DownloadNewResource
 {
     readonly string _version;
@@ -14,7 +14,7 @@ public sealed class DownloadNewResource
         _files = [.. names.Zip(urls)];
     }
 
-    /// True when all files are downloaded; only then is the version saved.
+    /// <summary>True when all files are downloaded; only then is the version saved.</summary>
     public async Task<bool> Run()
     {
         var save = LocallySaveFile.instance;

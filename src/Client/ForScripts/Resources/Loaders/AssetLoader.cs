@@ -2,18 +2,18 @@ using System.Collections;
 
 namespace Willowgate;
 
-/// The cache and the queue behind a loading totem. Queued loads are served one at a time, in their order.
+/// <summary>The cache and the queue behind a loading totem. Queued loads are served one at a time, in their order.</summary>
 sealed class AssetLoader(Component owner)
 {
     readonly Dictionary<(Type Kind, string Path, Bundle? Bundle), Asset> _assets = [];
     readonly Queue<IEnumerator> _requests = [];
     bool _isLoading;
 
-    /// Null for a missing file; the caller logs it.
+    /// <summary>Null for a missing file; the caller logs it.</summary>
     public static T? Read<T>(string path, Bundle? bundle) where T : Asset =>
         !Assets.Has<T>(path) ? null : bundle is null ? Assets.Load<T>(path) : bundle.Load<T>(path);
 
-    /// A callback that throws must not stop the routine that calls it.
+    /// <summary>A callback that throws must not stop the routine that calls it.</summary>
     public static void Notify<T>(Action<T>? callback, T value)
     {
         try

@@ -1,22 +1,23 @@
 namespace Willowgate;
 
-/// A plain player for music and sounds. It ignores the player's volumes and switches; the game itself uses `AudioManager`.
+/// <summary>A plain player for music and sounds. It ignores the player's volumes and switches; the
+/// game itself uses `AudioManager`.</summary>
 [Scripted]
 public sealed class AudioTotem : SingletonTotemBehaviour<AudioTotem>
 {
     string _currentMusicName = "";
 
-    /// Numbers the requests, so that a slow load does not replace music that was requested later.
+    /// <summary>Numbers the requests, so that a slow load does not replace music that was requested later.</summary>
     int _latestRequest;
 
-    /// It outlives every scene.
+    /// <summary>It outlives every scene.</summary>
     public SoundSource AudioSource => Viviri.DontDestroyRuntime.GetOrAdd<SoundSource>();
 
     public bool Mute { get => AudioSource.Mute; set => AudioSource.Mute = value; }
 
     public void PlayMusic(string path) => PlayMusic(path, bundle: null);
 
-    /// Loops; what plays already is not restarted.
+    /// <summary>Loops; what plays already is not restarted.</summary>
     public void PlayMusic(string path, Bundle? bundle)
     {
         int request = ++_latestRequest;
@@ -47,7 +48,7 @@ public sealed class AudioTotem : SingletonTotemBehaviour<AudioTotem>
         _currentMusicName = "";
     }
 
-    /// Moves with the emitter. Unless it loops, its object is destroyed when the sound ends.
+    /// <summary>Moves with the emitter. Unless it loops, its object is destroyed when the sound ends.</summary>
     public SoundSource PlaySound(Sound clip, SceneObject emitter, float volume = 1, float pitch = 1, bool loop = false) =>
         Play(new SceneObject($"$sound${clip.Name}", emitter), clip, volume, pitch, loop);
 

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Willowgate;
 
-/// Loads built-in assets by path and caches them until `ClearCaches`. A failed load gives null.
+/// <summary>Loads built-in assets by path and caches them until `ClearCaches`. A failed load gives null.</summary>
 public sealed class AssetTotem : SingletonTotemBehaviour<AssetTotem>
 {
     AssetLoader Loader => field ??= new(this);
@@ -14,11 +14,11 @@ public sealed class AssetTotem : SingletonTotemBehaviour<AssetTotem>
     public void ClearCaches() => Loader.Clear();
 }
 
-/// Like `AssetTotem`, but also from a bundle; also loads scenes, with progress.
+/// <summary>Like `AssetTotem`, but also from a bundle; also loads scenes, with progress.</summary>
 [Scripted]
 public sealed class LoaderTotem : SingletonTotemBehaviour<LoaderTotem>
 {
-    /// The progress of a scene that has been read and is held back.
+    /// <summary>The progress of a scene that has been read and is held back.</summary>
     const float ReadProgress = 0.9f;
 
     public static bool IsSceneLoading => Viviri.IsSceneLoading;
@@ -34,10 +34,10 @@ public sealed class LoaderTotem : SingletonTotemBehaviour<LoaderTotem>
 
     public void ClearCaches() => Loader.Clear();
 
-    /// Never yields a sheet: use `CsvSheet.LoadCsv`.
+    /// <summary>Never yields a sheet: use `CsvSheet.LoadCsv`.</summary>
     public CsvSheet? LoadCsv(string path) => null;
 
-    /// `progress` gets 0 to 100, one step a frame; the old scene stays until then. A missing scene never reaches 100.
+    /// <summary>`progress` gets 0 to 100, one step a frame; the old scene stays until then. A missing scene never reaches 100.</summary>
     public void LoadScene(string name, Action<int>? progress = null)
     {
         if (IsSceneLoading)

@@ -1,10 +1,10 @@
 namespace Willowgate;
 
-/// Announces rebirth, and leads to its page.
+/// <summary>Announces rebirth, and leads to its page.</summary>
 [Window(FullScreen = true, Template = "UITaskOpenPanel")]
 public sealed class UITaskOpen : UIPanelBase<UITaskOpenPanel, UIDataInfoBase>
 {
-    /// The window looks the same for each task.
+    /// <summary>The window looks the same for each task.</summary>
     public void OpenPanel(GameTask task) { }
 }
 

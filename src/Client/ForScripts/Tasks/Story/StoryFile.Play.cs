@@ -2,7 +2,7 @@ using Willowgate.Story;
 
 namespace Willowgate;
 
-/// The speech window of a story. None is built in: it shows nothing and never calls back.
+/// <summary>The speech window of a story. None is built in: it shows nothing and never calls back.</summary>
 public static class UI_PlotTalking
 {
     public static void ShowMessage(int dialogId, int count, int flag, Action done) { }
@@ -12,17 +12,17 @@ public sealed partial class StoryFile
 {
     public const int ObjectStep = 0, WalkStep = 1, AnimationStep = 2, TweenStep = 3;
 
-    /// What an object step does.
+    /// <summary>What an object step does.</summary>
     public const int Place = 0, LookAt = 1, ShowOrHide = 2, Say = 3;
 
     const string HeroPrefab = "MainPlayer";
 
     readonly Dictionary<string, SceneObject?> _actors = [];
 
-    /// The steps that are acting now. One that is reached again from itself waits a frame.
+    /// <summary>The steps that are acting now. One that is reached again from itself waits a frame.</summary>
     readonly HashSet<int> _acting = [];
 
-    /// Delays run here, so that a hidden actor can act again.
+    /// <summary>Delays run here, so that a hidden actor can act again.</summary>
     SceneObject? _timers;
 
     SceneObject Timers => _timers = _timers.Live() ?? new SceneObject("Story");
@@ -62,7 +62,7 @@ public sealed partial class StoryFile
         return found.Live();
     }
 
-    /// A step without an actor, or of an unknown kind, ends its branch.
+    /// <summary>A step without an actor, or of an unknown kind, ends its branch.</summary>
     void Act(Todo step)
     {
         if (get_todo_gameobject(step) is not { } actor)
@@ -107,7 +107,7 @@ public sealed partial class StoryFile
         UI_PlotTalking.ShowMessage(step.iv1, 1, 0, () => play_todo(step.next, 0));
     }
 
-    /// The branch goes on only after an animation at arrival.
+    /// <summary>The branch goes on only after an animation at arrival.</summary>
     void Walk(SceneObject actor, Todo step)
     {
         if (step.bv1)

@@ -3,7 +3,7 @@ using Willowgate.Story;
 
 namespace Willowgate;
 
-/// A story script: actors and a graph of steps. It can be built, saved, loaded and played.
+/// <summary>A story script: actors and a graph of steps. It can be built, saved, loaded and played.</summary>
 public sealed partial class StoryFile
 {
     const float CanvasOrigin = 45000, NodeWidth = 210, NodeHeight = 180, GapBelow = 10, GapBeside = 15;
@@ -13,11 +13,11 @@ public sealed partial class StoryFile
 
     public string name { get => _info.name; set => _info.name = value; }
 
-    /// The canvas's scroll offset.
+    /// <summary>The canvas's scroll offset.</summary>
     public float x { get => _info.x; set => _info.x = value; }
     public float y { get => _info.y; set => _info.y = value; }
 
-    /// An actor's index is its id; the first is the camera.
+    /// <summary>An actor's index is its id; the first is the camera.</summary>
     public List<Who> whoList => _info.whoList;
 
     public IReadOnlyDictionary<int, Todo> mapTodoList => _steps;
@@ -27,7 +27,7 @@ public sealed partial class StoryFile
 
     public int GenActorID() => whoList.Count;
 
-    /// A loaded script may have gaps in its ids.
+    /// <summary>A loaded script may have gaps in its ids.</summary>
     public int GenTodoID()
     {
         int id = _steps.Count;
@@ -50,7 +50,7 @@ public sealed partial class StoryFile
         return bytes;
     }
 
-    /// Replaces the script and fills in the actors' names. A broken file is logged, and the script stays as it was.
+    /// <summary>Replaces the script and fills in the actors' names. A broken file is logged, and the script stays as it was.</summary>
     public bool LoadInfo(byte[] bytes, List<string> actorNames)
     {
         var info = new StoryInfo();
@@ -73,7 +73,7 @@ public sealed partial class StoryFile
         return true;
     }
 
-    /// Adds a step that begins together with its parent. Returns its id, or -1 without that parent.
+    /// <summary>Adds a step that begins together with its parent. Returns its id, or -1 without that parent.</summary>
     public int add_todo_right(int parentId, int actor, int type, int what)
     {
         if (get_todo_by_id(parentId) is not { } parent)
@@ -82,7 +82,7 @@ public sealed partial class StoryFile
             Add(new() { whoOrder = actor, type = type, what = what, left = parentId, x = parent.x, y = parent.y + NodeHeight + GapBelow });
     }
 
-    /// Adds a step that begins when its parent has finished. Returns its id, or -1 without that parent.
+    /// <summary>Adds a step that begins when its parent has finished. Returns its id, or -1 without that parent.</summary>
     public int add_todo_next(int parentId, int actor, int type, int what)
     {
         if (get_todo_by_id(parentId) is not { } parent)

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Willowgate.Story;
 
-/// The number of a field in a story file. An optional one is written only when it differs from its default.
+/// <summary>The number of a field in a story file. An optional one is written only when it differs from its default.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 sealed class TagAttribute(uint number) : Attribute
 {
@@ -11,7 +11,7 @@ sealed class TagAttribute(uint number) : Attribute
     public bool IsRequired { get; init; }
 }
 
-/// Reads and writes the fields that carry a `[Tag]`, and keeps those it does not know.
+/// <summary>Reads and writes the fields that carry a `[Tag]`, and keeps those it does not know.</summary>
 public abstract class StoryRecord<T> : IRecord where T : StoryRecord<T>, new()
 {
     const uint Varint = 0, Sized = 2, Fixed32 = 5;
@@ -73,7 +73,7 @@ public abstract class StoryRecord<T> : IRecord where T : StoryRecord<T>, new()
         }
     }
 
-    /// The field's next value; a list grows by one record.
+    /// <summary>The field's next value; a list grows by one record.</summary>
     static object Read(ref WireReader from, object? present)
     {
         if (present is not IList list)
@@ -85,7 +85,7 @@ public abstract class StoryRecord<T> : IRecord where T : StoryRecord<T>, new()
     }
 }
 
-/// An actor.
+/// <summary>An actor.</summary>
 public sealed class Who : StoryRecord<Who>
 {
     [Tag(1, IsRequired = true)] public string name = "";
@@ -93,7 +93,7 @@ public sealed class Who : StoryRecord<Who>
     [Tag(3)] public bool create = true;
 }
 
-/// A step: one actor does one thing.
+/// <summary>A step: one actor does one thing.</summary>
 public sealed class Todo : StoryRecord<Todo>
 {
     [Tag(1, IsRequired = true)] public int todoId;
@@ -135,7 +135,7 @@ public sealed class Todo : StoryRecord<Todo>
     [Tag(83)] public string sv3 = "";
 }
 
-/// The root of a story file.
+/// <summary>The root of a story file.</summary>
 public sealed class StoryInfo : StoryRecord<StoryInfo>
 {
     [Tag(1, IsRequired = true)] public string name = "";

@@ -2,27 +2,27 @@ using System.Runtime.InteropServices;
 
 namespace Willowgate;
 
-/// Edits an atlas in memory. Its old pictures and texture are never changed or freed: another atlas may share them.
+/// <summary>Edits an atlas in memory. Its old pictures and texture are never changed or freed: another atlas may share them.</summary>
 public static class AtlasMaker
 {
     const int LargestSide = 4096;
 
-    /// Each picture's edge is repeated this far around it, so that filtering does not mix in its neighbours.
+    /// <summary>Each picture's edge is repeated this far around it, so that filtering does not mix in its neighbours.</summary>
     const int Margin = 2;
 
-    /// Cuts transparent borders off new pictures.
+    /// <summary>Cuts transparent borders off new pictures.</summary>
     public static bool atlasTrimming { get; set; } = true;
 
-    /// Changes nothing: every texture is premultiplied already.
+    /// <summary>Changes nothing: every texture is premultiplied already.</summary>
     public static bool atlasPMA { get; set; }
 
-    /// A picture with its own pixels. Border and padding are those of `Picture`.
+    /// <summary>A picture with its own pixels. Border and padding are those of `Picture`.</summary>
     public sealed class SpriteEntry(string name, Texture texture, bool isTemporary)
     {
         public string Name => name;
         public Texture tex => texture;
 
-        /// The texture was made for this entry.
+        /// <summary>The texture was made for this entry.</summary>
         public bool temporaryTexture => isTemporary;
 
         public Rect Rect { get; set; } = new(0, 0, texture.Width, texture.Height);
@@ -30,7 +30,7 @@ public static class AtlasMaker
         public Vector4 Padding { get; set; }
     }
 
-    /// Adds a picture, or replaces the one of that name. A texture that was not loaded from a file needs a `name`.
+    /// <summary>Adds a picture, or replaces the one of that name. A texture that was not loaded from a file needs a `name`.</summary>
     public static void AddOrUpdate(Atlas? atlas, Texture? texture, string? name = null)
     {
         if (atlas is null || texture is null)
@@ -42,11 +42,11 @@ public static class AtlasMaker
             entry.tex.Destroy();
     }
 
-    /// A texture without a visible pixel gives no entry. `scale` is that of the atlas they are meant for.
+    /// <summary>A texture without a visible pixel gives no entry. `scale` is that of the atlas they are meant for.</summary>
     public static List<SpriteEntry> CreateSprites(IEnumerable<Texture> textures, float scale = 1) =>
         [.. textures.Select(texture => CreateSprite(texture, null, scale)).OfType<SpriteEntry>()];
 
-    /// Appends the atlas's pictures that the list lacks. An entry that replaces a picture takes over its border.
+    /// <summary>Appends the atlas's pictures that the list lacks. An entry that replaces a picture takes over its border.</summary>
     public static void ExtractSprites(Atlas atlas, List<SpriteEntry> entries)
     {
         if (atlas.Texture is not { } texture)
@@ -65,7 +65,7 @@ public static class AtlasMaker
     public static SpriteEntry? ExtractSprite(Picture picture, Texture texture) =>
         ExtractSprite(picture, texture.Pixels(), texture.Width, texture.Height);
 
-    /// Where the picture runs past the texture, the last row or column is repeated.
+    /// <summary>Where the picture runs past the texture, the last row or column is repeated.</summary>
     public static SpriteEntry? ExtractSprite(Picture picture, byte[] pixels, int width, int height)
     {
         var area = picture.Rect with { Width = Math.Min(picture.Rect.Width, width), Height = Math.Min(picture.Rect.Height, height) };
@@ -73,14 +73,14 @@ public static class AtlasMaker
             : new(picture.Name, Cut(pixels, width, area), isTemporary: true) { Border = picture.Border, Padding = picture.Padding };
     }
 
-    /// The atlas then holds exactly these entries. If they do not fit, it stays as it was.
+    /// <summary>The atlas then holds exactly these entries. If they do not fit, it stays as it was.</summary>
     public static void UpdateAtlas(Atlas atlas, List<SpriteEntry> entries)
     {
         if (UpdateTexture(atlas, entries))
             ReplaceSprites(atlas, entries);
     }
 
-    /// Packs the entries into a new texture and gives them their rectangles in it. False when they do not fit.
+    /// <summary>Packs the entries into a new texture and gives them their rectangles in it. False when they do not fit.</summary>
     public static bool UpdateTexture(Atlas atlas, List<SpriteEntry> entries)
     {
         if (entries.Count == 0)
@@ -109,7 +109,7 @@ public static class AtlasMaker
         atlas.Changed();
     }
 
-    /// Replaces the picture of the same name, if there is one.
+    /// <summary>Replaces the picture of the same name, if there is one.</summary>
     public static Picture AddSprite(List<Picture> pictures, SpriteEntry entry)
     {
         var added = new Picture { Name = entry.Name, Rect = entry.Rect, Border = entry.Border, Padding = entry.Padding };
@@ -118,7 +118,7 @@ public static class AtlasMaker
         return added;
     }
 
-    /// By area, largest first; a missing entry comes last.
+    /// <summary>By area, largest first; a missing entry comes last.</summary>
     public static int Compare(SpriteEntry? a, SpriteEntry? b) =>
         a is null ? 1 : b is null ? -1 : (b.tex.Width * b.tex.Height).CompareTo(a.tex.Width * a.tex.Height);
 
@@ -147,7 +147,7 @@ public static class AtlasMaker
         return last.X < 0 ? null : new Rect(first.X, first.Y, last.X - first.X + 1, last.Y - first.Y + 1);
     }
 
-    /// Each entry goes on the lowest shelf that has room for it, else on a new one. Null when the square is too small.
+    /// <summary>Each entry goes on the lowest shelf that has room for it, else on a new one. Null when the square is too small.</summary>
     static List<Rect>? Pack(List<SpriteEntry> entries, int side)
     {
         List<Shelf> shelves = [];
@@ -194,7 +194,7 @@ public static class AtlasMaker
         return texture;
     }
 
-    /// Coordinates outside the source are clamped.
+    /// <summary>Coordinates outside the source are clamped.</summary>
     static void Copy(ReadOnlySpan<byte> from, int fromWidth, Rect area, Span<byte> to, int toWidth)
     {
         var source = MemoryMarshal.Cast<byte, uint>(from);

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// A long vertical list whose subclass fills the cells, which slide in from the right when the list changes.
+/// <summary>A long vertical list whose subclass fills the cells, which slide in from the right when the list changes.</summary>
 public abstract class DynamicScrollBase : RecyclingList
 {
-    /// The cell from which the others are copied.
+    /// <summary>The cell from which the others are copied.</summary>
     public SceneObject? item;
     public int cellHeight = 60, cellWidth = 700;
 
@@ -27,7 +27,7 @@ public abstract class DynamicScrollBase : RecyclingList
     protected override float Pitch => cellHeight;
     protected override Vector3 PlaceOf(int index) => new(0, -index * cellHeight, 0);
 
-    /// Writes an entry into a cell.
+    /// <summary>Writes an entry into a cell.</summary>
     protected abstract void ResetItemData(SceneObject cell, int index);
 
     void SlideIn()

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Arranges children in a grid that grows towards one of four corners, on a fixed pitch or by their own widths.
+/// <summary>Arranges children in a grid that grows towards one of four corners, on a fixed pitch or by their own widths.</summary>
 public sealed class UITableSort : Component
 {
     public enum Direction { ToLeftTop, ToRightTop, ToRightBottom, ToLeftBottom }
@@ -9,10 +9,10 @@ public sealed class UITableSort : Component
     public Direction m_direction = Direction.ToRightBottom;
     public WrapMode m_wrapMode;
 
-    /// Children per row; 0 = a single row.
+    /// <summary>Children per row; 0 = a single row.</summary>
     public int m_count;
 
-    /// The pitch; for children placed by their widths, the gap and the row pitch.
+    /// <summary>The pitch; for children placed by their widths, the gap and the row pitch.</summary>
     public Vector2 m_padding;
 
     readonly List<SceneObject> _waiting = [];
@@ -20,7 +20,7 @@ public sealed class UITableSort : Component
     public void Add(SceneObject thing) => _waiting.Add(thing);
     public void Clear() => _waiting.Clear();
 
-    /// Arranges all active children.
+    /// <summary>Arranges all active children.</summary>
     public void Reposition()
     {
         for (int i = 0; i < Owner.ChildCount; i++)

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Shows a template for a script, outside the window manager. The next one replaces it.
+/// <summary>Shows a template for a script, outside the window manager. The next one replaces it.</summary>
 public sealed class LuaUIManager : GameUnitBase
 {
     public static LuaUIManager instance => Viviri.SingletonRuntime.GetOrAdd<LuaUIManager>();

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Bobs up and down, after a random delay.
+/// <summary>Bobs up and down, after a random delay.</summary>
 public sealed class Tool_Floating : Component
 {
-    /// The phase grows by this much each sixtieth of a second.
+    /// <summary>The phase grows by this much each sixtieth of a second.</summary>
     public float perRadian = 0.1f;
     public float radius = 3;
 
@@ -23,7 +23,7 @@ public sealed class Tool_Floating : Component
     }
 }
 
-/// Shakes by up to `aspect` along each axis.
+/// <summary>Shakes by up to `aspect` along each axis.</summary>
 public sealed class Tool_Shake : Component
 {
     public Vector3 aspect;
@@ -48,7 +48,7 @@ public sealed class Tool_Destroy : Component
     protected override void OnStart() => Owner.Destroy(delaySeconds);
 }
 
-/// Flies along a curve, then closes in on a target, if there is one, and destroys its object.
+/// <summary>Flies along a curve, then closes in on a target, if there is one, and destroys its object.</summary>
 public sealed class HelperCurve : Component
 {
     const float NearEnough = 0.2f;
@@ -57,7 +57,7 @@ public sealed class HelperCurve : Component
 
     public enum AXIS { X, Y, Z }
 
-    /// `Left_Right` chooses at random.
+    /// <summary>`Left_Right` chooses at random.</summary>
     public enum OffsetDir { Left, Right, Left_Right }
 
     public Vector3 StartPoint, EndPoint;
@@ -67,7 +67,7 @@ public sealed class HelperCurve : Component
     public float Speed = 2;
     public SceneObject? tragetTran;
 
-    /// Has no effect: the object goes, and this component with it.
+    /// <summary>Has no effect: the object goes, and this component with it.</summary>
     public bool RemoveOnEnd;
 
     Bezier? _curve;
@@ -91,7 +91,8 @@ public sealed class HelperCurve : Component
     }
 }
 
-/// A quadratic curve. `midOffset` places its control point: along and beside the straight line, both as fractions of its length.
+/// <summary>A quadratic curve. `midOffset` places its control point: along and beside the straight line,
+/// both as fractions of its length.</summary>
 public sealed class Bezier
 {
     readonly Vector3 _start, _end, _along, _aside;
@@ -121,7 +122,7 @@ public sealed class Bezier
         _time = 0;
     }
 
-    /// The point one frame or step further on.
+    /// <summary>The point one frame or step further on.</summary>
     public Vector3 UpdatePos()
     {
         _time += Clock.Delta * _speed;

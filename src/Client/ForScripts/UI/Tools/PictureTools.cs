@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Keeps a texture on a renderer.
+/// <summary>Keeps a texture on a renderer.</summary>
 public sealed class ShadowScript : Component
 {
     public Texture? t;
@@ -13,7 +13,7 @@ public sealed class ShadowScript : Component
     }
 }
 
-/// Scrolls the texture of its object's renderer.
+/// <summary>Scrolls the texture of its object's renderer.</summary>
 public sealed class test_uv : Component
 {
     public float xspeed, yspeed;
@@ -27,7 +27,7 @@ public sealed class test_uv : Component
     }
 }
 
-/// Shows one picture of an atlas on its object's renderer, through a material of its own.
+/// <summary>Shows one picture of an atlas on its object's renderer, through a material of its own.</summary>
 public sealed class ScaleTexcoord : Component
 {
     public Atlas? atlas;
@@ -45,10 +45,10 @@ public sealed class ScaleTexcoord : Component
     }
 }
 
-/// A lens that follows the pointer and shows the world under it enlarged. It does nothing without a main camera.
+/// <summary>A lens that follows the pointer and shows the world under it enlarged. It does nothing without a main camera.</summary>
 public sealed class Tool_MagnifyGlass : Component
 {
-    /// The lens is this fraction of the screen's width.
+    /// <summary>The lens is this fraction of the screen's width.</summary>
     const float Share = 0.2f;
     const float FlatZoom = 5, PerspectiveZoom = 10, BorderShare = 0.03f;
 

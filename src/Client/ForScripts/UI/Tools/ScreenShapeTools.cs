@@ -6,11 +6,11 @@ static class ScreenShape
 
     public static float Aspect => (float)Screen.Width / Screen.Height;
 
-    /// Above 1 on a screen that is narrower than 16:9.
+    /// <summary>Above 1 on a screen that is narrower than 16:9.</summary>
     public static float Narrowness => (float)DesignWidth / DesignHeight / Aspect;
 }
 
-/// Puts the main camera in one of two positions, by the screen's aspect ratio.
+/// <summary>Puts the main camera in one of two positions, by the screen's aspect ratio.</summary>
 public sealed class Tool_TransformSwitch : Component
 {
     public Vector3 r_3_2, r_16_9;
@@ -22,7 +22,7 @@ public sealed class ChangeScale : Component
 {
     public bool bChangeScale;
 
-    /// Has no effect.
+    /// <summary>Has no effect.</summary>
     public Image? texture;
 
     protected override void OnStart()
@@ -32,7 +32,7 @@ public sealed class ChangeScale : Component
     }
 }
 
-/// Corrects a position that was laid out for 16:9: one axis at once, the other a moment later.
+/// <summary>Corrects a position that was laid out for 16:9: one axis at once, the other a moment later.</summary>
 public sealed class ChangePos : Component
 {
     const float SecondAxisSeconds = 0.2f;
@@ -51,16 +51,16 @@ public sealed class ChangePos : Component
     }
 }
 
-/// A template's reference size. The height has no effect.
+/// <summary>A template's reference size. The height has no effect.</summary>
 public sealed class AllScale : Component
 {
     static float s_referenceWidth = 960;
 
     public float aspectRatioWidth = 960, aspectRatioHeight = 640;
 
-    /// The interface's width in units, as a multiple of the reference width.
+    /// <summary>The interface's width in units, as a multiple of the reference width.</summary>
     public static float ResolutionScale => Ui.Root is { } root ? Screen.Width * root.UnitsPerPixel / s_referenceWidth : 1;
 
-    /// From now on its width is the reference.
+    /// <summary>From now on its width is the reference.</summary>
     public void GetScale() => s_referenceWidth = aspectRatioWidth;
 }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Willowgate;
 
-/// Faces a camera; with `z` it keeps its own depth in the point that it looks at. `x` and `y` have no effect.
+/// <summary>Faces a camera; with `z` it keeps its own depth in the point that it looks at. `x` and `y` have no effect.</summary>
 public sealed class Tool_Billboard : Component
 {
     public Camera? cameraToLookAt;
@@ -17,14 +17,14 @@ public sealed class Tool_Billboard : Component
     }
 }
 
-/// A tool that takes a step every `frequency` seconds until it is finished.
+/// <summary>A tool that takes a step every `frequency` seconds until it is finished.</summary>
 public abstract class SteppingTool : Component
 {
     public float frequency = 0.05f;
 
     Routine? _steps;
 
-    /// Starts or restarts it.
+    /// <summary>Starts or restarts it.</summary>
     public void start_animation()
     {
         _steps?.Stop();
@@ -41,7 +41,8 @@ public abstract class SteppingTool : Component
     }
 }
 
-/// Looks at an object, once started; with `y` it turns only about the vertical axis. `x`, `z` and `sound` have no effect.
+/// <summary>Looks at an object, once started; with `y` it turns only about the vertical axis. `x`,
+/// `z` and `sound` have no effect.</summary>
 public sealed class Tool_LookAt : SteppingTool
 {
     public SceneObject? lookAtObject;
@@ -57,7 +58,7 @@ public sealed class Tool_LookAt : SteppingTool
     }
 }
 
-/// Turns by `angle` at each step.
+/// <summary>Turns by `angle` at each step.</summary>
 public sealed class Tool_Rotate : SteppingTool
 {
     public Vector3 angle;
@@ -77,7 +78,7 @@ public sealed class Tool_Rotate : SteppingTool
     }
 }
 
-/// Circles an object and looks at it.
+/// <summary>Circles an object and looks at it.</summary>
 public sealed class Tool_RotateAround : SteppingTool
 {
     public SceneObject? lookAtObject;
@@ -97,7 +98,7 @@ public sealed class Tool_RotateAround : SteppingTool
     }
 }
 
-/// Spins about the vertical axis.
+/// <summary>Spins about the vertical axis.</summary>
 public sealed class Rotate : Component
 {
     const float DegreesPerSecond = 100;
@@ -105,7 +106,7 @@ public sealed class Rotate : Component
     protected override void OnFrame() => Owner.Angles += new Vector3(0, DegreesPerSecond * Clock.Delta, 0);
 }
 
-/// A drag on its object spins the target, or the object itself, about the parent's vertical axis.
+/// <summary>A drag on its object spins the target, or the object itself, about the parent's vertical axis.</summary>
 public sealed class SpinWith3DWorld : Component, IPointer
 {
     const float DegreesPerUnit = -0.5f;

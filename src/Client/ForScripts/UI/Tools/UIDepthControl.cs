@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Offsets the depths of a window's panels. `WindowOrder` orders whole windows.
+/// <summary>Offsets the depths of a window's panels. `WindowOrder` orders whole windows.</summary>
 public sealed class UIDepthControl : SingleInstance<UIDepthControl>
 {
     public const int INIT_DEPTH = 1;
@@ -10,7 +10,7 @@ public sealed class UIDepthControl : SingleInstance<UIDepthControl>
     public void ClearDepth() => CURRENT_MAX_DEPTH = INIT_DEPTH;
     public int checkDepth(SceneObject go) => CURRENT_MAX_DEPTH;
 
-    /// Returns the greatest depth afterwards, at least 0.
+    /// <summary>Returns the greatest depth afterwards, at least 0.</summary>
     public int offsetDepth(UIPanelControl go, int depth)
     {
         int greatest = 0;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A window slides in from an edge of the screen, or out to it, or grows and shrinks in its place.
+/// <summary>A window slides in from an edge of the screen, or out to it, or grows and shrinks in its place.</summary>
 public sealed partial class UIManager
 {
     const float SlideSeconds = 0.5f, SlideWidth = 1920, SlideHeight = 1080;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A button that distinguishes single from double clicks.
+/// <summary>A button that distinguishes single from double clicks.</summary>
 public sealed class ButtonExtension : Button
 {
     public float doubleClickIntervalTime = 0.5f;
@@ -10,7 +10,7 @@ public sealed class ButtonExtension : Button
     public Signal onOneClick { get; } = new();
     public Signal onDoubleClick { get; } = new();
 
-    /// The click is reported when the double-click interval is over.
+    /// <summary>The click is reported when the double-click interval is over.</summary>
     public override void OnClick()
     {
         if (_clicks++ == 0)

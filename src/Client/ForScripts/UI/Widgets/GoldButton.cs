@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// One button of a group: the chosen one's caption is white, the others' are dim.
+/// <summary>One button of a group: the chosen one's caption is white, the others' are dim.</summary>
 public sealed class GoldButton : Component
 {
     static readonly Vector4 s_dim = new(96 / 255f, 110 / 255f, 146 / 255f, 1);
 
     public Label? m_label;
 
-    /// The value that identifies this button.
+    /// <summary>The value that identifies this button.</summary>
     public int clickType = 2;
 
     protected override void OnCreated() => ListenAlways(UIEventEnum.GroupButtonChosen, Reset);

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// One object for each state of a button. The button's signals call the states by their names.
+/// <summary>One object for each state of a button. The button's signals call the states by their names.</summary>
 public sealed class UIButtonExtend : Component
 {
     public enum State { Normal, Hover, Pressed, Disabled = 4 }
@@ -28,7 +28,7 @@ public sealed class UIButtonExtend : Component
     void Disabled() => Button(State.Disabled);
 }
 
-/// Another picture and text colour while something is pressed or selected.
+/// <summary>Another picture and text colour while something is pressed or selected.</summary>
 public sealed class ScaleButton : Component
 {
     public Sprite? m_back;
@@ -59,7 +59,7 @@ public sealed class ScaleButton : Component
     }
 }
 
-/// The colours of several labels that go grey together.
+/// <summary>The colours of several labels that go grey together.</summary>
 public sealed class UILabelGroup : Component
 {
     public sealed class LabelGroup
@@ -81,7 +81,7 @@ public sealed class UILabelGroup : Component
     }
 }
 
-/// The same for pictures, together with the button that they belong to.
+/// <summary>The same for pictures, together with the button that they belong to.</summary>
 public sealed class UISpriteGroup : Component
 {
     public sealed class SpriteGroup

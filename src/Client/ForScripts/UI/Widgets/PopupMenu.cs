@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A drop-down of a few fixed entries. A click outside closes it.
+/// <summary>A drop-down of a few fixed entries. A click outside closes it.</summary>
 public sealed class PopupMenu : Component
 {
     public SceneObject m_button = null!, m_menu = null!;
@@ -44,7 +44,7 @@ public sealed class PopupMenu : Component
             Choose(m_labels[index], notify);
     }
 
-    /// Changes an entry's text; the displayed selection does not change.
+    /// <summary>Changes an entry's text; the displayed selection does not change.</summary>
     public void SetMenu(int index, string text)
     {
         if (index >= 0 && index < m_labels.Count)

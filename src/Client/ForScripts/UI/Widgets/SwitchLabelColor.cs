@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The two styles of a tab's caption and background.
+/// <summary>The two styles of a tab's caption and background.</summary>
 public sealed class SwitchLabelColor : Component
 {
     public Label? txt_label;
@@ -11,7 +11,7 @@ public sealed class SwitchLabelColor : Component
     public Vector4 selectColor = Vector4.One, selectOutLineColor, gradientTop = Vector4.One, gradientBottom = Vector4.One;
     public string nomalBgName = "", selectBgName = "";
 
-    /// The plain pair, for captions without outline.
+    /// <summary>The plain pair, for captions without outline.</summary>
     public Vector4 chooseColor = Vector4.One, nomalColor = new(96 / 255f, 110 / 255f, 146 / 255f, 1);
 
     public void Select(bool _) => ApplyStyle(selectColor, selectOutLineColor, gradientTop, gradientBottom, true, selectBgName);

@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// Tweens an object's position, rotation or scale, then calls back. The "By" forms have the same target, but take a speed.
+/// <summary>Tweens an object's position, rotation or scale, then calls back. The "By" forms have
+/// the same target, but take a speed.</summary>
 public static class TweenHelper
 {
     public static void MoveTo(SceneObject obj, float x, float y, float z, float time, bool isLocal, float delay, Action? done) =>
@@ -24,7 +25,7 @@ public static class TweenHelper
     public static void ScaleBy(SceneObject obj, float x, float y, float z, float speed, float delay, Action? done) =>
         ScaleTo(obj, x, y, z, Tween.Seconds(obj.Scale, new(x, y, z), speed), delay, done);
 
-    /// The speed is in degrees a second.
+    /// <summary>The speed is in degrees a second.</summary>
     public static void LookBy(SceneObject obj, float x, float y, float z, float speed, float delay, Action? done)
     {
         var way = new Vector3(x, y, z) - obj.WorldPosition;
@@ -32,7 +33,7 @@ public static class TweenHelper
         LookTo(obj, x, y, z, speed > 0 ? degrees / speed : 0, delay, done);
     }
 
-    /// Amounts that are not local are in world units.
+    /// <summary>Amounts that are not local are in world units.</summary>
     public static void ShakePosition(SceneObject obj, float x, float y, float z, float time, bool isLocal, float delay, Action? done) =>
         BeginShake(obj, TweenOf.ShakePosition, InParent(obj, new(x, y, z), isLocal), time, delay, done);
 
@@ -42,7 +43,7 @@ public static class TweenHelper
     public static void ShakeScale(SceneObject obj, float x, float y, float z, float time, float delay, Action? done) =>
         BeginShake(obj, TweenOf.ShakeScale, new(x, y, z), time, delay, done);
 
-    /// All three at once. The callback comes after `time` real seconds, whatever the delay.
+    /// <summary>All three at once. The callback comes after `time` real seconds, whatever the delay.</summary>
     public static void Shake(SceneObject obj, Vector3 position, Vector3 rotation, Vector3 scale, float time, bool isLocal, float delay,
         Action? done)
     {

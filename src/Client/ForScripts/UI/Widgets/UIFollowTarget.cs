@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Keeps a widget over a world object, and hides it while that object is out of view.
+/// <summary>Keeps a widget over a world object, and hides it while that object is out of view.</summary>
 public class UIFollowTarget : Component
 {
     public SceneObject? target;
@@ -35,7 +35,7 @@ public class UIFollowTarget : Component
     }
 }
 
-/// Lays a grid out again once its children are in place.
+/// <summary>Lays a grid out again once its children are in place.</summary>
 public sealed class UIGridRef : Component
 {
     public Grid? m_grid;

@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// Plays frames once, forward to open something and backward to close it. The last one of the list is never shown.
+/// <summary>Plays frames once, forward to open something and backward to close it. The last one of the list is never shown.</summary>
 public sealed class UISpriteAnimator : Component
 {
     public Sprite? m_sprite;
     public List<string> m_group = [];
 
-    /// Seconds per frame.
+    /// <summary>Seconds per frame.</summary>
     public float m_time = 0.1f;
 
     protected override void OnDisabled() => m_sprite.Live()?.Owner.Get<FramePlayer>()?.Stop();
@@ -14,7 +14,7 @@ public sealed class UISpriteAnimator : Component
     public void PlayMenu() => Player?.Play();
     public void ReverseMenu() => Player?.Reverse();
 
-    /// Without `restart` it continues from the current frame.
+    /// <summary>Without `restart` it continues from the current frame.</summary>
     public void Play(bool restart) => PlayTowards(forward: true, restart);
     public void Reverse(bool restart) => PlayTowards(forward: false, restart);
 
@@ -44,7 +44,7 @@ public sealed class UISpriteAnimator : Component
     }
 }
 
-/// Plays all pictures of the sprite's atlas whose names share the current one's prefix, up to the first "_".
+/// <summary>Plays all pictures of the sprite's atlas whose names share the current one's prefix, up to the first "_".</summary>
 public sealed class AnimationController : Component
 {
     public float anim_timer_play = 0.2f;
@@ -58,14 +58,14 @@ public sealed class AnimationController : Component
             SwitchSprite();
     }
 
-    /// Switches to the test frames.
+    /// <summary>Switches to the test frames.</summary>
     public void SwitchSprite()
     {
         Owner.Get<Sprite>()?.Picture = "hjxl_icon1";
         CurrAtlasInfo();
     }
 
-    /// Rebuilds the frame list.
+    /// <summary>Rebuilds the frame list.</summary>
     public void CurrAtlasInfo()
     {
         if (Owner.Get<Sprite>() is not { Atlas: { } atlas } sprite)

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Plays several tweens as one.
+/// <summary>Plays several tweens as one.</summary>
 public sealed class UITweenControl : Component
 {
     public List<Tween> m_list = [];

@@ -4,7 +4,7 @@ public partial class PetManager
 {
     public int HavePetListTotal() => m_list.Count;
 
-    /// The first living one within so many cells; not the nearest.
+    /// <summary>The first living one within so many cells; not the nearest.</summary>
     public PetBase? GetNear(Vector3 cell, float range) =>
         All.FirstOrDefault(pet => !pet.m_bDead && Vector3.Distance(pet.m_info.m_pos, cell) <= range);
 }

@@ -1,30 +1,31 @@
 namespace Willowgate;
 
-/// Puts pictures on the ground of a map that is made of pieces, each named after its picture: from the cache, else downloaded.
+/// <summary>Puts pictures on the ground of a map that is made of pieces, each named after its picture:
+/// from the cache, else downloaded.</summary>
 public sealed class MapManager : Component
 {
     const string Placeholder = "masaike", sole_map = "map2D_16";
 
-    /// Scenes that share the pictures of `sole_map`.
+    /// <summary>Scenes that share the pictures of `sole_map`.</summary>
     static readonly string[] repeat_the_map = ["map2D_16", "map2D_47", "map2D_48", "map2D_49"];
 
-    /// By scene and piece.
+    /// <summary>By scene and piece.</summary>
     readonly Dictionary<(string Scene, string Name), Texture> cur_saveMapDic_dic = [];
     readonly HashSet<MeshRenderer> _loading = [];
 
     public static MapManager? Instance { get; private set; }
 
-    /// Where the pictures lie; empty means on the server of the map data.
+    /// <summary>Where the pictures lie; empty means on the server of the map data.</summary>
     public string httpUrl = "";
 
-    /// The pieces that were asked for last, in the order of their loading.
+    /// <summary>The pieces that were asked for last, in the order of their loading.</summary>
     [Own] public List<MeshRenderer> cur_mesh_list { get; private set; } = [];
 
     static string SceneKey => repeat_the_map.Contains(Scenes.Current) ? sole_map : Scenes.Current;
 
     protected override void OnCreated() => Instance = this;
 
-    /// Loads the pieces that still show the placeholder, those nearest to the hero first.
+    /// <summary>Loads the pieces that still show the placeholder, those nearest to the hero first.</summary>
     public void OnInit(IEnumerable<MeshRenderer> pieces)
     {
         var hero = MainCharacter.instance?.Owner.WorldPosition ?? default;
@@ -34,7 +35,7 @@ public sealed class MapManager : Component
                 Load(piece, SceneKey);
     }
 
-    /// Gives the pieces below the root the pictures that are loaded already.
+    /// <summary>Gives the pieces below the root the pictures that are loaded already.</summary>
     public void OnShowMapInit(SceneObject root)
     {
         for (int i = 0; i < root.ChildCount; i++)
@@ -65,7 +66,7 @@ public sealed class MapManager : Component
     }
 }
 
-/// Lays tiles over the cells: blue ones where row and column are both odd, else red ones.
+/// <summary>Lays tiles over the cells: blue ones where row and column are both odd, else red ones.</summary>
 public sealed class MapGridOverlay : Component
 {
     public int mapw, maph;

@@ -1,28 +1,29 @@
 namespace Willowgate;
 
-/// On a map that is made of pieces, which are the children of its first child: chooses those around a piece, and has them loaded.
+/// <summary>On a map that is made of pieces, which are the children of its first child: chooses those
+/// around a piece, and has them loaded.</summary>
 public sealed class ShowMap : Component
 {
     const int PieceLayer = 14;
 
-    /// Pieces a row and a column; pixels a piece; pieces beyond the screen.
+    /// <summary>Pieces a row and a column; pixels a piece; pieces beyond the screen.</summary>
     public int rowNum = 40, columnNum = 40, rect = 256, cacheNum = 2;
 
     (int Across, int Down) _reach;
 
     public static ShowMap? Instance { get; private set; }
 
-    /// The sides of the map at which the last occlusion object stood.
+    /// <summary>The sides of the map at which the last occlusion object stood.</summary>
     [Own] public List<EightDirection> Edges { get; private set; } = [];
 
-    /// How many pieces to look along a row and along a column: a slow device looks less far.
+    /// <summary>How many pieces to look along a row and along a column: a slow device looks less far.</summary>
     public static (int Across, int Down) Reach(int screenWidth, int screenHeight, int piecePixels, int extra, DevicePerformanceLevel level)
     {
         int divisor = level switch { DevicePerformanceLevel.High => 1, DevicePerformanceLevel.Mid => 2, _ => 4 };
         return ((extra + screenWidth / piecePixels) / divisor, (extra + screenHeight / piecePixels) / divisor);
     }
 
-    /// The indexes within reach of a piece, in order.
+    /// <summary>The indexes within reach of a piece, in order.</summary>
     public static List<int> Choose(int piece, int count, int perRow, (int Across, int Down) reach) =>
     [
         .. from index in Enumerable.Range(0, count)
@@ -30,7 +31,7 @@ public sealed class ShowMap : Component
            select index,
     ];
 
-    /// The sides of the map at which an object named like "Occlusion_3x7" stands.
+    /// <summary>The sides of the map at which an object named like "Occlusion_3x7" stands.</summary>
     public static List<EightDirection> EdgesOf(string name, int columns, int rows)
     {
         if (!name.Contains("Occlusion") || name.Contains("occlusion") || name.Contains("obstacle", StringComparison.OrdinalIgnoreCase)
@@ -66,6 +67,6 @@ public sealed class ShowMap : Component
                 .OfType<MeshRenderer>());
     }
 
-    /// Only notes the sides: the camera takes its limits from the grid.
+    /// <summary>Only notes the sides: the camera takes its limits from the grid.</summary>
     public void OpenthebancCamera(string name) => Edges = EdgesOf(name, columnNum, rowNum);
 }
