@@ -19,7 +19,7 @@ public static class PlayerMenu
     /// <summary>From the middle of a clicked button to a menu above it.</summary>
     const float AboveClicked = 50;
 
-    public static PlayerMenuEntry Chat(int text = ChatText) => new(Helpers.Language(text), Helpers.PrivateChat);
+    public static PlayerMenuEntry Chat() => new(Helpers.Language(ChatText), Helpers.PrivateChat);
 
     /// <summary>Closing the chat leads back to the window of that name.</summary>
     public static PlayerMenuEntry ChatFrom(string window, int text = ChatText) => new(Helpers.Language(text), player =>
