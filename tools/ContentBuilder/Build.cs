@@ -33,7 +33,7 @@ sealed class Build(string source, string target, BuildCache? cache = null)
 
     /// <summary>Waits until no other builder writes to the folder, and keeps others waiting until the result is disposed.
     /// An IDE, `dotnet test` and `./play` may all build at once.</summary>
-    public static IDisposable TakeTurn(string target)
+    public static IDisposable Lock(string target)
     {
         const int PauseMilliseconds = 100;
         string file = Path.Combine(Directory.CreateDirectory(Path.Combine(target, ".stamps")).FullName, "lock");
@@ -108,7 +108,7 @@ sealed class Build(string source, string target, BuildCache? cache = null)
         File.SetLastWriteTimeUtc(StampOfAll, begun);
     }
 
-    /// <summary>Takes that back. After a run that fails, a source may be restored from a copy with its old date.</summary>
+    /// <summary>Deletes that file, so that a failed run is repeated even if a source is restored with its old date.</summary>
     public void Unstamp()
     {
         if (File.Exists(StampOfAll))

@@ -24,7 +24,7 @@ static class FeatureFiles
         .SelectMany(file => File.ReadLines(file).Select((text, index) => new SourceLine(file, index + 1, text)))
         .Where(line => !string.IsNullOrWhiteSpace(line.Text) && !line.Text.StartsWith('#'));
 
-    /// <summary>The result of `read`, whose faults are told with the name of the file or line that it reads.</summary>
+    /// <summary>The result of `read`, whose faults are reported with the name of the file or line that it reads.</summary>
     public static T At<T>(string place, Func<T> read)
     {
         try

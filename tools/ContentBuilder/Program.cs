@@ -2,36 +2,31 @@ namespace Willowgate.ContentBuilder;
 
 static class Program
 {
-    /// <summary>The steps by name, in the order in which they build on each other. Some need all that the others make, so those run too.</summary>
-    static readonly (string Name, Func<Build, int> Run, bool NeedsAll)[] s_steps =
+    /// <summary>The steps, in the order in which they build on each other.</summary>
+    static readonly Func<Build, int>[] s_steps =
     [
-        ("art", Art.ArtStep.Run, false),
-        ("flat", Art.Figures.FlatStep.Run, false),
-        ("templates", Templates.TemplatesStep.Run, false),
-        ("tables", Tables.TablesStep.Run, false),
-        ("maps", Maps.MapsStep.Run, false),
-        ("publish", Publish.PublishStep.Run, true),
-        ("package", Publish.PackageStep.Run, true),
+        Art.ArtStep.Run, Art.Figures.FlatStep.Run, Templates.TemplatesStep.Run, Tables.TablesStep.Run, Maps.MapsStep.Run,
+        Publish.PublishStep.Run, Publish.PackageStep.Run,
     ];
 
-    static int Main(string[] args)
+    static int Main()
     {
         var begun = DateTime.UtcNow;
         string root = Root();
-        using var turn = Build.TakeTurn(Path.Combine(root, "out", "content"));
+        using var buildLock = Build.Lock(Path.Combine(root, "out", "content"));
         var build = new Build(Path.Combine(root, "content"), Path.Combine(root, "out", "content"), BuildCache.OfUser())
         {
             JobStarted = new Progress().Show,
         };
         build.Unstamp();
-        int failed = 0, all = args.Length == 0 ? s_steps.Length : Array.FindLastIndex(s_steps, step => step.NeedsAll && args.Contains(step.Name));
+        int failed = 0;
         for (int i = 0; i < s_steps.Length && failed == 0; i++)
-            if (i <= all || args.Contains(s_steps[i].Name))
-                failed = Run(s_steps[i].Run, build);
-        if (failed == 0 && args.Length == 0)
-            build.Stamp(begun);
+            failed = Run(s_steps[i], build);
         if (failed == 0)
+        {
+            build.Stamp(begun);
             Console.WriteLine(build.Made == "" ? "The content is up to date." : $"Files written: {build.Made}.");
+        }
         foreach (string result in build.Results)
             Console.WriteLine(result);
         return failed;

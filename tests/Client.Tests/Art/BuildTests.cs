@@ -12,8 +12,8 @@ public sealed class BuildTests : IDisposable
     public async Task Two_builders_take_turns()
     {
         const int EnoughMilliseconds = 300;
-        var first = Build.TakeTurn(_folder);
-        var second = Task.Run(() => Build.TakeTurn(_folder));
+        var first = Build.Lock(_folder);
+        var second = Task.Run(() => Build.Lock(_folder));
         await Task.Delay(EnoughMilliseconds);
         Assert.False(second.IsCompleted);
         first.Dispose();

@@ -12,7 +12,7 @@ public sealed class TemplatesTests : ClientTest
         string folder = Path.Combine(Files.Content, "templates");
         string[] templates = Files.List(folder, whole: true);
 
-        Assert.True(templates.Length > 0, "The content is not built: dotnet run --project tools/ContentBuilder");
+        Assert.True(templates.Length > 0, "The content is not built: dotnet build tools/ContentBuilder");
         foreach (string file in templates)
             Assets.Load<Template>(Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/'));
 

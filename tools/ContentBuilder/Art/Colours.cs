@@ -9,6 +9,7 @@ sealed class Colours
     public Colours(string file, Tokens tokens)
     {
         _tokens = tokens;
+        // Reads each colour once here, where the line of a fault is known.
         var names = new Tokens(tokens);
         foreach (var line in FeatureFiles.Lines([file]))
             if (line.Text.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var name, var word, _, ..] words

@@ -5,10 +5,13 @@ namespace Willowgate.ContentBuilder.Art;
 /// <summary>The description of one figure or object: each line is a keyword and its values. "like NAME" inherits the lines of another recipe.</summary>
 sealed class Recipe
 {
+    /// <summary>More "like" lines lead in a circle.</summary>
+    internal const int MaxDepth = 9;
+
     readonly Dictionary<string, string[]> _lines = [];
 
-    /// <summary>`heirs`: how many recipes are being read that inherit from it, directly or through another.</summary>
-    public Recipe(string file, int heirs = 0)
+    /// <summary>`depth` counts the "like" lines that led to this file.</summary>
+    public Recipe(string file, int depth = 0)
     {
         Name = Path.GetFileNameWithoutExtension(file);
         Files = [file];
@@ -19,10 +22,10 @@ sealed class Recipe
                 continue;
             if (words[0] != "like")
                 _lines[words[0]] = words[1..];
-            else if (heirs > 9)
+            else if (depth > MaxDepth)
                 throw new FormatException($"'{line}' leads back to {Name}");
             else
-                Take(new(Path.Combine(Path.GetDirectoryName(file)!, words.ElementAtOrDefault(1) + ".txt"), heirs + 1));
+                Take(new(Path.Combine(Path.GetDirectoryName(file)!, words.ElementAtOrDefault(1) + ".txt"), depth + 1));
         }
     }
 

@@ -16,17 +16,17 @@ sealed class MapText
             : throw new FormatException($"two maps are resource {same.Key}: {string.Join(" and ", same.Select(map => map.File))}");
     }
 
-    /// <summary>`heirs` counts the maps that are like it, one like the other.</summary>
-    public MapText(string file, int heirs = 0)
+    /// <summary>`depth` counts the "like" lines that led to this file.</summary>
+    public MapText(string file, int depth = 0)
     {
         File = file;
         string[] lines = System.IO.File.ReadAllLines(file);
         int first = Array.FindIndex(lines, line => line.Length > 0 && line[0] != '#' && !line.Contains(' '));
         if (lines.FirstOrDefault(static line => line.StartsWith("like ", StringComparison.Ordinal)) is { } like)
         {
-            if (heirs > 9)
+            if (depth > Art.Recipe.MaxDepth)
                 throw new FormatException($"{file}: '{like}' leads back to {Name}");
-            _like = new(Path.Combine(Path.GetDirectoryName(file)!, like[5..].Trim() + ".map"), heirs + 1);
+            _like = new(Path.Combine(Path.GetDirectoryName(file)!, like[5..].Trim() + ".map"), depth + 1);
             Land = _like.Land;
             WalkableFrom.AddRange(_like.WalkableFrom);
             LayoutLines.AddRange(_like.LayoutLines);

@@ -120,21 +120,21 @@ static class PublishStep
 }
 
 /// <summary>Remembers of which files a version's bundles were made, so that only those that changed are packed again.</summary>
-sealed class PackStamps(string version, Dictionary<string, ABMD5Base> published)
+sealed class PackStamps(string folder, Dictionary<string, ABMD5Base> published)
 {
     const string Name = ".packed";
 
     readonly Dictionary<BundlePlan, string> _now = [];
 
-    readonly Dictionary<string, string> _known = File.Exists(Path.Combine(version, Name))
-        ? File.ReadLines(Path.Combine(version, Name)).Select(line => line.Split('\t')).ToDictionary(words => words[0], words => words[1])
+    readonly Dictionary<string, string> _known = File.Exists(Path.Combine(folder, Name))
+        ? File.ReadLines(Path.Combine(folder, Name)).Select(line => line.Split('\t')).ToDictionary(words => words[0], words => words[1])
         : [];
 
     public ABMD5Base? Known(BundlePlan plan) =>
         _known.GetValueOrDefault(plan.Name) == Of(plan) ? published.GetValueOrDefault(plan.Name) : null;
 
-    public void Save(string now, IEnumerable<BundlePlan> plans) =>
-        File.WriteAllLines(Path.Combine(now, Name), plans.Select(plan => $"{plan.Name}\t{Of(plan)}"));
+    public void Save(string next, IEnumerable<BundlePlan> plans) =>
+        File.WriteAllLines(Path.Combine(next, Name), plans.Select(plan => $"{plan.Name}\t{Of(plan)}"));
 
     string Of(BundlePlan plan) => _now.TryGetValue(plan, out string? stamp)
         ? stamp
