@@ -157,7 +157,7 @@ sealed class Build(string source, string target, BuildCache? cache = null)
     // A builder that is older than its sources must not cache its outputs under their digest.
     static bool IsCompiled(string[] codeFiles)
     {
-        var compiled = File.GetLastWriteTimeUtc(typeof(Build).Assembly.Location);
+        var compiled = File.GetLastWriteTimeUtc(Path.Combine(AppContext.BaseDirectory, "ContentBuilder.dll"));
         return codeFiles.All(file => File.GetLastWriteTimeUtc(file) <= compiled);
     }
 
