@@ -11,6 +11,8 @@ static class Program
 
     static int Main()
     {
+        // On Windows the console's own code page may lack Chinese characters.
+        Console.OutputEncoding = System.Text.Encoding.UTF8;
         var begun = DateTime.UtcNow;
         string root = Root();
         using var buildLock = Build.Lock(Path.Combine(root, "out", "content"));
