@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Net;
 using System.Runtime;
 
 namespace Willowgate.Gallery;
@@ -20,7 +19,7 @@ static class CrowdBenchmark
         // The visibility cap must hide nobody.
         LocallySaveFile.instance.GetAcc("bench");
         LocallySaveFile.instance.ScreenNumLevel = Crowd;
-        Connect(server.Gateway);
+        Connect(server.Lookup);
 
         // As for a player: workers read, and no debug notes are kept.
         Assets.ReadsAhead = true;
@@ -49,17 +48,18 @@ static class CrowdBenchmark
         GatewayClient.Inst.Disconnect();
     }
 
-    static void Connect(IPEndPoint gateway)
+    static void Connect(string lookup)
     {
         Game.mServer = 1;
-        var reached = Reach(gateway);
+        var reached = Reach(lookup);
         App.RunUntil(() => reached.IsCompleted, 30);
         if (!reached.IsCompleted || !reached.Result)
             throw new InvalidOperationException("The practice server does not answer.");
     }
 
-    static async Task<bool> Reach(IPEndPoint gateway) =>
-        await GatewayClient.Inst.ConnectAsync($"{gateway.Address}", gateway.Port)
+    static async Task<bool> Reach(string lookup) =>
+        await LoginFlow.LookUp(lookup, GatewayNodeInfo.GetGameNodeParam(1, ""), tries: 1) is { IsFound: true } node
+        && await GatewayClient.Inst.ConnectAsync(node.gateCenterResult.Address, node.Port)
         && await GatewayClient.Inst.IdentifyAsync(new WhoAmIMessage(Game.version, 1, 1, 1));
 
     readonly record struct Result(double Processor, double Bytes, double Slowest);
@@ -119,7 +119,7 @@ static class CrowdBenchmark
         return frames;
     }
 
-    /// <summary>The practice server's own program. The third line that it prints says where the game's gateway is.</summary>
+    /// <summary>The practice server's own program. The first line that it prints ends with the address of its configuration.</summary>
     sealed class OtherProcess : IDisposable
     {
         readonly Process _process = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "PracticeServer.dll")])
@@ -130,14 +130,15 @@ static class CrowdBenchmark
 
         public OtherProcess()
         {
-            string line = "";
-            for (int i = 0; i < 3; i++)
-                line = _process.StandardOutput.ReadLine()!;
-            Gateway = IPEndPoint.Parse(line.Split(' ')[^1]);
+            string line = _process.StandardOutput.ReadLine() ?? "";
+            Lookup = Uri.TryCreate(line.Split(' ')[^1], UriKind.Absolute, out var configuration)
+                ? $"{new Uri(configuration, "/get_gw_node/")}"
+                : throw new InvalidOperationException($"The practice server does not start: {line}");
             new Thread(Print) { IsBackground = true }.Start();
         }
 
-        public IPEndPoint Gateway { get; }
+        /// <summary>Where it tells its gateway.</summary>
+        public string Lookup { get; }
 
         void Print()
         {
