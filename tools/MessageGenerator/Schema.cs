@@ -53,6 +53,8 @@ sealed class Schema
                 throw new FormatException($"{type.Name} stands there twice");
             byName.Add(type.Name, type);
         }
+        if (Ids.GroupBy(id => id.Number).FirstOrDefault(ids => ids.Count() > 1) is { } shared)
+            throw new FormatException($"{shared.Key} stands there twice");
         foreach (var id in Ids.Where(id => id.Class != null))
         {
             if (!byName.TryGetValue(id.Class!, out var type))
