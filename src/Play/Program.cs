@@ -24,8 +24,8 @@ static class Program
             {
                 _ when HasWrongOption(args) => Explain(),
                 ["script", var file, ..] when file == "-" || File.Exists(file) => RunScript(file, args),
-                ["as", var name, ..] when Enum.TryParse(name, ignoreCase: true, out SampleRole role) && Enum.IsDefined(role) =>
-                    PlayAs(role, args),
+                ["as", var name, .. var more] when Enum.TryParse(name, ignoreCase: true, out SampleRole role) && Enum.IsDefined(role)
+                    && more.Chunk(2).All(static option => option[0] is "with" or "--microphone") => PlayAs(role, args),
                 ["at", var address] => PlayAt(address),
                 [] or ["with", _] => Play(args),
                 _ => Explain(),
