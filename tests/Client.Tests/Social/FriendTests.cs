@@ -290,4 +290,21 @@ public sealed class FriendTests : InGame
         Press(Confirm);
         Assert.True(!Relations.instance.IsEnemy(id) && redrawn.Contains(id));
     }
+
+    /// <summary>As on a touchpad, or in a slow frame.</summary>
+    [Theory]
+    [InlineData("UIRankingList", "UIButtonList")]
+    [InlineData("UIFriend", "UIFriend/m_menu")]
+    public void The_menu_of_a_player_opens_at_a_tap_within_one_frame(string window, string menu)
+    {
+        Enter();
+        Open(window);
+        for (int row = 1; row <= 2; row++)
+        {
+            Fake.Press(UiQuery.CentreOf(FindAll($"{window}/row/m_name")[row]));
+            Fake.Release();
+            Settle();
+            Assert.True(Sees(menu));
+        }
+    }
 }

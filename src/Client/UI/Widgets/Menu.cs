@@ -36,6 +36,7 @@ public sealed class Menu : Component
 
     readonly List<(string Text, Action<string>? Chosen)> _entries = [];
     readonly List<SceneObject> _ignored = [];
+    long _shownIn;
 
     public void Clear()
     {
@@ -61,6 +62,7 @@ public sealed class Menu : Component
     /// <summary>Without `layout` the entries stay where they were.</summary>
     public void Show(bool layout = true)
     {
+        _shownIn = Clock.Frame;
         Owner.Active = true;
         if (layout)
             Reposition();
@@ -159,9 +161,11 @@ public sealed class Menu : Component
     public void AddIgnore(SceneObject thing) => _ignored.Add(thing);
     public void ClearIgnore() => _ignored.Clear();
 
+    /// <summary>A short tap, whose press comes in the same frame, has opened it.</summary>
     protected override void OnFrame()
     {
-        if (((Input.WentDown(Mouse.Left) || Input.Wheel != 0) && !Contains(Ui.Hovered)) || StaysWhile?.Invoke() == false)
+        bool isLeft = Clock.Frame != _shownIn && (Input.WentDown(Mouse.Left) || Input.Wheel != 0) && !Contains(Ui.Hovered);
+        if (isLeft || StaysWhile?.Invoke() == false)
             Close();
     }
 

@@ -50,8 +50,11 @@ public sealed class UIButtonListControl : UIPanelControl
     public Button m_button = null!;
     public Box m_collider = null!;
 
+    long _filledIn;
+
     public void SetButtons(string[]? names, Action[]? callbacks)
     {
+        _filledIn = Clock.Frame;
         Owner.Active = names is not null && callbacks is not null;
         if (names is null || callbacks is null)
             return;
@@ -72,9 +75,10 @@ public sealed class UIButtonListControl : UIPanelControl
         m_backGround.Height = count * Pitch + Rim;
     }
 
+    /// <summary>A short tap, whose press comes in the same frame, has opened it.</summary>
     protected override void OnFrame()
     {
-        if ((Input.WentDown(Mouse.Left) || Input.Wheel != 0) && !m_collider.Contains(Input.Pointer))
+        if (Clock.Frame != _filledIn && (Input.WentDown(Mouse.Left) || Input.Wheel != 0) && !m_collider.Contains(Input.Pointer))
             UIManager.instance.CloseUI<UIButtonList>();
     }
 }
