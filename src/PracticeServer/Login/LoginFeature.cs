@@ -6,7 +6,7 @@ namespace Willowgate.PracticeServer;
 sealed class LoginFeature : IServerFeature
 {
     const int WrongPassword = -1, Taken = 1, Unknown = 1, InQueue = 1, Refused = 2;
-    const int BusyServer = 3, RefusingServer = 6, QueueRank = 12, QueueSeconds = 300, TriesInQueue = 2;
+    const int BusyServer = 3, QueueRank = 12, QueueSeconds = 300, TriesInQueue = 2;
 
     /// <summary>0 free, 1 busy, 10 full, 100 closed.</summary>
     static readonly (int Id, string Name, int Status, string Area)[] s_servers =
@@ -27,7 +27,7 @@ sealed class LoginFeature : IServerFeature
 
     /// <summary>The game servers that let a role in.</summary>
     internal static IEnumerable<int> OpenServers =>
-        from server in s_servers where server.Status is 0 or 1 && server.Id != RefusingServer select server.Id;
+        from server in s_servers where server.Status is 0 or 1 select server.Id;
 
     static Accounts Accounts(Server server) => server.Shared<Accounts>();
 
@@ -86,8 +86,7 @@ sealed class LoginFeature : IServerFeature
     void ChooseServer(Session session, c2ls_request_sel_gameserver request)
     {
         var account = session.Of<LoginState>().Account;
-        bool isRefused = account is null || request.server_id == RefusingServer;
-        var reply = new ls2c_sel_gameserver_ret { ret_code = session.Refusal != 0 ? session.Refusal : isRefused ? Refused : 0 };
+        var reply = new ls2c_sel_gameserver_ret { ret_code = session.Refusal != 0 ? session.Refusal : account is null ? Refused : 0 };
         if (reply.ret_code == 0 && request.server_id == BusyServer && account!.Queued++ < TriesInQueue)
             reply.ret_code = InQueue;
         if (reply.ret_code == InQueue)

@@ -164,8 +164,10 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         GoToServer(5);
         Assert.False(UIManager.instance.GetUI<UIRecentServer>()!.Owner.Child(0)!.Child("board/enter")!.ActiveInScene);
         Pick(6);
+        Server.Command("refuse c2ls_request_sel_gameserver 2");
         Enter();
         AnswerDialog(Text(760024), GameStateEnum.Login);
+        Server.Command("clear");
         GoToWorld();
     }
 

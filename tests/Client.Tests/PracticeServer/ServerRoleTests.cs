@@ -246,7 +246,7 @@ public sealed class ServerRoleTests : InGame
             ("place 999 999", "outside the map"), ("map 7", "no map 7"), ("give", "give ID [COUNT]"), ("give x", "not a valid ID"),
             ("give 987654", "no item"), ("level 101", "between"), ("level 5 5", "too many"), ("clock 25:00", "HH:MM"), ("fly", "help"),
             ("flood 3000000", "between"), ("power -5", "between"), ("grow rebirth 99", "no level 99"), ("grow rank -4", "no level -4"),
-            ("title 99999", "no title"), ("moveto 4", "1, 2, 3, 7"), ("moveto 999", "1, 2, 3, 7"),
+            ("title 99999", "no title"), ("moveto 4", "1, 2, 3, 6, 7"), ("moveto 999", "1, 2, 3, 6, 7"),
         ];
         foreach (var (line, expected) in cases)
         {
