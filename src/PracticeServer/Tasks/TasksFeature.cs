@@ -204,23 +204,23 @@ sealed class TasksFeature : IServerFeature
         Cells.Numbers(place ?? "", least: 3) is [[var map, var x, var z, ..], ..]
         && session.Of<RoleLocation>() is var here && here.Map == map && Ground.Steps(here.At, new(x, z)) <= Reach;
 
-    /// <summary>All but the main and the side tasks come again for those who have had them; the guild's errands begin with the first. What
+    /// <summary>All but the main and the side tasks come again for those who have had them, of a chain only the first. What
     /// is finished but not handed in is paid by mail, so that it does not count for the new day.</summary>
     static void BeginDay(Session session)
     {
         var book = session.Of<TaskBook>();
         TaskDef[] daily = [.. TaskDefManager.data.Values.Where(row => row.m_secondType >= LeastDailyType)
             .Where(row => book.Completed.Contains(row.m_id) || book.Find(row.m_id) is not null)];
-        TaskDef[] laterErrands = [.. daily.Where(IsErrand).Skip(1)];
+        TaskDef[] later = [.. daily.SelectMany(Successors)];
         TaskDef[] finished = [.. daily.Where(row => book.Find(row.m_id) is { IsMet: true })];
         foreach (var row in finished)
         {
             session.Of<Progress>().GainExperience(row.m_awardExp);
             session.Mail("昨日任务的酬劳", "任务昨日已经办妥，酬劳随信奉上。", book.RewardsOf(row));
         }
-        book.Drop(row => laterErrands.Contains(row) || finished.Contains(row));
+        book.Drop(row => later.Contains(row) || finished.Contains(row));
         book.Completed.ExceptWith(daily.Select(row => row.m_id));
-        foreach (var row in daily.Except(laterErrands).Where(row => book.Find(row.m_id) is null))
+        foreach (var row in daily.Except(later).Where(row => book.Find(row.m_id) is null))
             book.Hold(row);
         // The whole list: a `gs2c_reset_task_list` would take the held bounties away, and end the hunt for them.
         book.SendAll();

@@ -5,7 +5,7 @@ namespace Willowgate.Tests.Tasks;
 /// <summary>What a new day brings and what it leaves, whether the hero hunts at midnight or his player is away.</summary>
 public sealed class NewDayTests : InGame
 {
-    const int DailyHunt = 50110, Bounty = 50112, SecondErrand = 50113, CareerWeapon = 10213;
+    const int DailyHunt = 50110, Bounty = 50112, SecondErrand = 50113, PeakBounty = 50202, CareerWeapon = 10213;
 
     static TaskManager Book => TaskManager.instance;
 
@@ -75,9 +75,10 @@ public sealed class NewDayTests : InGame
         static int Kills() => Book.Find(Bounty)?.taskTarget.Number() ?? -1;
     }
 
-    /// <summary>The bounty is there again, the second errand only after the first.</summary>
+    /// <summary>The bounty is there again, a task that follows another one only after that.</summary>
     [Theory]
     [InlineData(SecondErrand, "1,2000;40003,5", null)]
+    [InlineData(PeakBounty, "1,2000;20101,2;40012,10", null)]
     [InlineData(Bounty, "1,6000;40002,12", false)]
     public void The_reward_of_a_finished_task_comes_by_mail(int task, string reward, bool? isDoneAgain)
     {
