@@ -216,6 +216,18 @@ public sealed class SkillBookTests : InGame
         }
     }
 
+    /// <summary>On a slow line the bag comes after the main screen.</summary>
+    [Fact]
+    public void The_dot_of_the_main_screen_follows_a_bag_that_comes_anew()
+    {
+        Enter(SampleRole.Warrior);
+        Assert.True(Sees("UIMain/skill/dot"));
+        Push(new gs2c_bag_items { type = BagType.Materials });
+        Until(static () => !Sees("UIMain/skill/dot"), 3);
+        OnServer(static session => session.Of<Bag>().SendAll(BagKind.Materials));
+        Until(static () => Sees("UIMain/skill/dot"), 3);
+    }
+
     [Fact]
     public void A_dot_leads_to_a_passive_skill_that_can_be_raised()
     {

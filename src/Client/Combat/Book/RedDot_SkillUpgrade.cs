@@ -9,6 +9,7 @@ public sealed class RedDot_SkillUpgrade : RedDotBase
     {
         base.AddEvent();
         Listen(UIEventEnum.HeroLevel, MainLevelUp);
+        Listen(UIEventEnum.BagReplaced, CheckRedState);
         Listen(() => ref EventDeleManager.instance.refreshSkill, _ => CheckRedState());
         Listen(() => ref EventDeleManager.instance.player_data, _ => CheckRedState());
     }
