@@ -50,6 +50,21 @@ public sealed class AuctionTests : ShopTest
         AssertShows(new(), page: 4);
     }
 
+    /// <summary>It would be one of all goods, under the name of the category.</summary>
+    [Fact]
+    public void No_page_is_turned_while_a_category_is_on_its_way()
+    {
+        EnterHouse(SampleRole.Taoist);
+        Server.Invoke(() => Server.HoldsRequests = true);
+        Press($"{House}/装备");
+        Press($"{House}/browse/right");
+        Server.Invoke(() => Server.HoldsRequests = false);
+        Wait(0.5);
+        AssertShows(new() { type = 1 }, page: 1);
+        Press($"{House}/browse/right");
+        AssertShows(new() { type = 1 }, page: 2);
+    }
+
     [Fact]
     public void A_short_category_is_in_view_after_a_long_one()
     {

@@ -124,6 +124,8 @@ public sealed class BrowsePanel : Component
     /// <summary>Each of several quick presses turns a page.</summary>
     static void TurnTo(int page)
     {
+        if (House.IsSearching)
+            return;
         House.SendGetActionInfoMsg(page);
         Ui.EndDoubleClick();
     }

@@ -60,6 +60,9 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
     /// <summary>The answer to that question is still to come.</summary>
     public bool IsAwaited => SentRequests.IsDue(request => request == _asked);
 
+    /// <summary>Until a search is answered, nobody knows its pages.</summary>
+    public bool IsSearching => _asked is c2gs_auction_search && IsAwaited;
+
     /// <summary>Listings on all pages.</summary>
     public int Num { get; private set; }
     public int PageCount => (int)((Math.Max(Num, 0) + ListingsOfPage - 1L) / ListingsOfPage);
