@@ -656,4 +656,20 @@ public sealed class GrowthPagesTests : InGame
         Press("UICharacter/close");
         Assert.False(Sees(Icon));
     }
+
+    [Fact]
+    public void The_details_of_a_title_stay_open_when_the_list_comes_again()
+    {
+        Enter();
+        OpenPage(Page.titlePanel);
+        var row = FindAll("UICharacter/titles/row")[2];
+        Press(row.Child("head")!);
+        // As after a restored connection.
+        GatewayClient.Inst.Send(new c2gs_open_title());
+        Wait(0.2);
+        Assert.True(row.Child("detailObj")!.ActiveInScene);
+        Press("UICharacter/close");
+        OpenPage(Page.titlePanel);
+        Assert.False(row.Child("detailObj")!.ActiveInScene);
+    }
 }

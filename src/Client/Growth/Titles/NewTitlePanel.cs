@@ -45,21 +45,25 @@ public sealed class NewTitleItem : Component
 
     [Own] public TitleDef? CurData { get; private set; }
 
+    protected override void OnDisabled() => CurData = null;
+
     public void SetData(TitleDef row)
     {
-        CurData = row;
         bool isOwnView = !LookedAtPlayer.IsShown, isWearable = row.m_type == (int)Title_Type.Wearable;
         bool isOwned = isOwnView && UTitleData.instance.HaveTitleList.ContainsKey(row.m_id);
         bool isWorn = row.m_id == (LookedAtPlayer.Record?.titleid ?? Helpers.PlayerInfo.m_titleID);
         animaion.SwitchSprite(row.m_icon);
         title.Text = row.m_name;
         geted.Active = isOwned && !isWorn;
+        // What he has opened stays while only the list comes again.
+        if (CurData != row || curObj.Active != isWorn)
+            detailObj.Active = isWorn || !isOwnView;
+        CurData = row;
         curObj.Active = isWorn;
         missing.Active = isOwnView && !isOwned && !isWorn;
         select.Active = isWorn && isWearable;
         chooseBtn.Owner.Active = isOwned && isWearable;
         chooseBtn.Caption!.Text = isWorn ? "卸下" : "佩戴";
-        detailObj.Active = isWorn || !isOwnView;
         condition.Text = row.m_gain_text > 0 ? Helpers.Language(row.m_gain_text) : "";
         attibute.Text = string.Join("      ", FunctionDetailTip.AttributeLines(row.m_attribute));
     }
