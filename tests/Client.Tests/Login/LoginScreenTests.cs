@@ -79,6 +79,20 @@ public class LoginScreenTests : InGame
     }
 
     [Fact]
+    public void Announcements_that_are_opened_again_begin_with_the_first()
+    {
+        Press("UINotice/close");
+        Define.NoticeUrl = "";
+        NoticeDataManager.instance.notice.AddRange(Enumerable.Range(3, 9).Select(static number => new NoticeData(number, $"公告{number}")));
+        Press("UILogin/notice");
+        Wheel("UINotice/list", -20);
+        Press("UINotice/公告11");
+        Press("UINotice/close");
+        Press("UILogin/notice");
+        Assert.Equal(0, Find("UINotice/list/scroll").Get<ScrollView>()!.Offset.Y);
+    }
+
+    [Fact]
     public void A_guest_deletes_his_account_without_knowing_its_password()
     {
         Press("UINotice/close");

@@ -26,6 +26,7 @@ public sealed class Notice : UIPanelControl
     {
         var notices = NoticeDataManager.instance.notice;
         Rows.Fill(item, notices, static (row, notice) => row.Init(notice));
+        item.Owner.Above<ScrollView>()!.ToStart();
         (m_title.Text, m_content.Text) = ("", "");
         if (notices.Count > 0)
             NotickClick(Rows.Take(item, 0));
