@@ -391,6 +391,8 @@ class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session, activi
 
     protected override int Score => _kills * KillPoints;
 
+    protected override int ScoreOf(Neighbour rival) => (1 + base.ScoreOf(rival) / KillPoints) * KillPoints;
+
     public override void Begin()
     {
         var gate = MapGrids.StartCell(Map);

@@ -39,12 +39,12 @@ public sealed class Boards
 
     public static rank_info RowOf(Session session)
     {
-        var role = session.Of<Role>();
+        var (role, progress) = (session.Of<Role>(), session.Of<Progress>());
         return new()
         {
             player_id = role.Id, name = role.Name, career = role.Career, sex = role.Sex, league_name = role.Guild, level = role.Level,
-            reinlev = session.Of<GrowthState>().Rebirth, fight = role.Progress.Power,
-            vip = role.Progress.Attributes.GetValueOrDefault(AttackId(role.Career)),
+            reinlev = session.Of<GrowthState>().Rebirth, fight = progress.Power,
+            vip = progress.Attributes.GetValueOrDefault(AttackId(role.Career)),
         };
     }
 
