@@ -26,17 +26,18 @@ public sealed class HotUpdateTests : WithBundles
     }
 
     [Fact]
-    public void The_server_keeps_the_last_two_versions_and_the_login_pictures_of_installed_games()
+    public void The_server_keeps_the_last_ten_versions_and_the_login_pictures_of_installed_games()
     {
         PathCreater.CreatePathHaveFileName(Path.Combine(TempFolder, "package", "AssetBundles", "version.txt"));
         File.WriteAllText(Path.Combine(TempFolder, "package", "AssetBundles", "version.txt"), "22");
         File.WriteAllText(Path.Combine(Source, "pictures", "bg1.webp"), "a picture");
-        for (int change = 2; change <= 5; change++)
+        for (int version = 22; version <= 33; version++)
         {
-            Template("Window", $"{change}");
+            Template("Window", $"{version}");
             Publish();
         }
-        Assert.Equal(["21", "22", "24", "25", "version_android"], Directory.GetDirectories(Published).Select(Path.GetFileName).Order());
+        string[] kept = [.. Enumerable.Range(24, 10).Select(static version => $"{version}")];
+        Assert.Equal(["21", "22", .. kept, "version_android"], Directory.GetDirectories(Published).Select(Path.GetFileName).Order());
         foreach (string installed in (string[])["21", "22"])
             Assert.Equal("bg1.png", Path.GetFileName(Assert.Single(Files.List(Path.Combine(Published, installed), whole: true))));
     }
@@ -115,6 +116,17 @@ public sealed class HotUpdateTests : WithBundles
         Stage.Done.Clear();
         Update();
         Assert.Empty(Stage.Questions);
+    }
+
+    [Fact]
+    public void A_retry_takes_the_version_that_is_offered_by_then()
+    {
+        Template("Window", "2");
+        Publish();
+        Directory.Delete(Path.Combine(Published, "22", "Android"), recursive: true);
+        Stage.Asked = question => _ = question == Broken[1..] ? Publish() : "";
+        Update();
+        Assert.Equal("23", AppInfo.ResourceVersion);
     }
 
     [Fact]

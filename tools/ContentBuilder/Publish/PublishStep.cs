@@ -10,7 +10,7 @@ namespace Willowgate.ContentBuilder.Publish;
 static class PublishStep
 {
     public const string List = "ABMD5.bytes", Table = "assetbundleconfig";
-    const int FirstVersion = 21;
+    const int FirstVersion = 21, VersionsKept = 10;
 
     public static string Folder(Build build) => Path.Combine(build.Target, "..", "published");
 
@@ -65,8 +65,8 @@ static class PublishStep
 
         PathCreater.CreatePathHaveFileName(versionFile);
         File.WriteAllText(versionFile, now.ToString(CultureInfo.InvariantCulture));
-        // A running game may still fetch from the version before.
-        for (int past = version - 1; Directory.Exists(Path.Combine(folder, $"{past}")); past--)
+        // A running game may still fetch from an older version, and the players may go back to one.
+        for (int past = Math.Min(now - VersionsKept, version - 1); Directory.Exists(Path.Combine(folder, $"{past}")); past--)
             Directory.Delete(Path.Combine(folder, $"{past}"), recursive: true);
         // A new installation asks for the login pictures of its own version, before any update; a game without a package, of the first.
         CopyLoginPictures(FirstVersion);

@@ -71,7 +71,11 @@ public sealed class HotUpdate : IHotUpdate
         do
         {
             while (!await Patch.ReadOSSMd5())
+            {
                 await AskToRetry();
+                // There may be another one by now.
+                await Patch.ReadVersion();
+            }
             if (!Patch.NeedsDownload)
                 break;
             isUpdate |= Patch.HasUpdate;
