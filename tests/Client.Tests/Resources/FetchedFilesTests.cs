@@ -48,4 +48,20 @@ public sealed class FetchedFilesTests : WithBundles
             return source.Sound!.Length;
         }
     }
+
+    /// <summary>As on the next map with the same music.</summary>
+    [Fact]
+    public void Music_that_did_not_come_is_fetched_when_it_is_asked_for_again()
+    {
+        File.WriteAllBytes(Path.Combine(Source, "sounds", "note.qoa"), ContentBuilder.Art.Sounds.Qoa.Encode(new float[22050], 22050));
+        Publish();
+        Update();
+        Assert.True(Result(ResourceSystem.Init()));
+        Define.AssetBundleUrl = "http://127.0.0.1:9/";
+        AudioPlayHelper.PlayMusic("note");
+        Until(() => TakeErrors().Count > 0, pace: 0.02);
+        Define.AssetBundleUrl = Define.VersionFileUrl;
+        AudioPlayHelper.PlayMusic("note");
+        Until(() => SceneObject.Find("AudioManager/AudioPlayer")?.Get<SoundSource>() is { Playing: true }, pace: 0.02);
+    }
 }

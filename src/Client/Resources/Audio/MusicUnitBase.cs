@@ -53,6 +53,13 @@ public sealed class AudioPlayer : MusicUnitBase
         Play();
     }
 
+    /// <summary>A track that has not come can be asked for again.</summary>
+    protected override void Loaded(bool there)
+    {
+        if (!there)
+            Owner.Destroy();
+    }
+
     /// <summary>Ends softly: a track that stopped in the middle of a wave would click.</summary>
     internal void FadeOut(float seconds)
     {
