@@ -90,8 +90,10 @@ sealed class MapsFeature : IServerFeature
     /// <summary>The request names a button: 0 is the NPC's only map, 1 and up index its list of maps.</summary>
     static bool TryNpc(Session session, c2gs_pre_transport_by_npc request)
     {
-        int map = NpcDefManager.GetDataByID(request.npc_data_id)?.Destinations.ElementAtOrDefault(Math.Max(request.to_npc_data_id - 1, 0))
-            ?? 0;
+        if (NpcDefManager.GetDataByID(request.npc_data_id) is not { } npc)
+            return false;
+        int button = request.to_npc_data_id;
+        int map = button == 0 && npc.Destination != 0 ? npc.Destination : npc.Destinations.ElementAtOrDefault(Math.Max(button - 1, 0));
         if (!session.Of<Travel>().MayEnter(map))
             return false;
         session.Of<Travel>().Announce(TravelKind.Npc, map);

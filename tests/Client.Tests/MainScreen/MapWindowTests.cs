@@ -5,7 +5,7 @@ namespace Willowgate.Tests.MainScreen;
 
 public sealed class MapWindowTests : InGame
 {
-    const int Town = 1001, Field = 1002, BattleField = 1004, Wastes = 30001;
+    const int Town = 1001, Field = 1002, BattleField = 1004, Wastes = 30001, Courier = 3004;
 
     static int MapId => GameGlobalData.instance.mapData.m_mapID;
 
@@ -238,5 +238,45 @@ public sealed class MapWindowTests : InGame
         Press("UIMain/map");
         PressCell(MapEntry.Doors(Field).Single(static door => door.Name == "幽石洞").Cell, right, up);
         Until(() => MapId == 1003, 10);
+    }
+
+    /// <summary>For a single destination either column may name the map.</summary>
+    [Theory]
+    [InlineData("1002", "")]
+    [InlineData("", "1002")]
+    public void A_courier_leads_where_his_row_says(string only, string several)
+    {
+        Enter();
+        VisitCourier(new() { m_id = Courier, m_function = "1", m_sell = only, m_transmission_map = several });
+        Press("UINPCTrans/destination");
+        Assert.Equal(Field, MapId);
+    }
+
+    [Fact]
+    public void Many_destinations_and_drops_stay_within_the_page()
+    {
+        Enter();
+        VisitCourier(new()
+        {
+            m_id = Courier, m_function = "1", m_transmission_type = 4, m_uiname = "一;二;三;四;五",
+            m_drop = "20001,20002,20003,20011,20012,20013,20021,20022",
+        });
+        var page = Find("UINPCTrans");
+        var frame = Ui.Bounds(Find("UINPCTrans/frame"), page);
+        foreach (string row in (string[])["destinations", "drops"])
+        {
+            var area = Ui.Bounds(Find($"UINPCTrans/{row}"), page);
+            Assert.True(frame.X <= area.X && area.X + area.Width <= frame.X + frame.Width, $"{row} {area}");
+        }
+    }
+
+    void VisitCourier(NpcDef row)
+    {
+        Command("place 87 50");
+        Until(static () => NpcManager.instance.Find(Courier) is not null);
+        NpcDefManager.Load([.. NpcDefManager.data.Values.Where(static known => known.m_id != Courier), row]);
+        NpcManager.instance.Find(Courier)!.OnClick();
+        Until(IsOpen<UINPCTrans>);
+        Settle();
     }
 }

@@ -49,8 +49,6 @@ public sealed class NPCTrans : UIPanelControl
             button.Caption!.Text = WithLineBreaks(entry.Text);
             button.Clicked.Set(() => ClickGo(entry.Number));
         });
-        var row = destination.Owner.Parent!;
-        row.Position = row.Position with { X = -row.Get<Grid>()!.CellWidth * (buttons.Count - 1) / 2 };
     }
 
     static string WithLineBreaks(string text) => text.Replace("/n", "\n");
