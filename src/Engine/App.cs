@@ -18,8 +18,10 @@ public sealed record AppOptions
     /// <summary>The clock moves with `App.Step` alone, as it does without a window.</summary>
     public bool ClockByHand { get; init; }
 
-    /// <summary>The data folder and the content folder; null = the defaults.</summary>
+    /// <summary>Where the game saves; null = the usual folder.</summary>
     public string? DataFolder { get; init; }
+
+    /// <summary>Where the content is; null = the usual folder.</summary>
     public string? ContentFolder { get; init; }
 
     /// <summary>Assemblies that hold component classes.</summary>

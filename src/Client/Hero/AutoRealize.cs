@@ -34,8 +34,10 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
     /// <summary>Of the running route, or of the last one.</summary>
     public RoutePurpose Purpose { get; private set; }
 
-    /// <summary>The hero is walking into range of an enemy; the hero is walking to loot.</summary>
+    /// <summary>The hero is walking into range of an enemy.</summary>
     public bool SkillAuto => IsAutoMove && Purpose == RoutePurpose.Approach;
+
+    /// <summary>The hero is walking to loot.</summary>
     public bool IsPickUp => IsAutoMove && Purpose == RoutePurpose.Loot;
 
     /// <summary>The hero is travelling to a place, a task or a partner, or is about to.</summary>

@@ -8,8 +8,7 @@ public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
 
     readonly Dictionary<string, OpenBundle> _open = [];
 
-    /// <summary>The first asset of a bundle; paths by the short names of assets; bundles by the files that
-    /// they contain, without extension.</summary>
+    // The first asset of a bundle; paths by the short names of assets; bundles by the files that they contain, without extension.
     readonly Dictionary<string, uint> _first = [];
     readonly Dictionary<string, string> _paths = [], _files = [];
 

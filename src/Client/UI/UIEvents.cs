@@ -8,13 +8,19 @@ public static partial class UIEventEnum
     /// <summary>The dialog's content has changed.</summary>
     public static readonly UIEvent HintChanged = new(10008);
 
-    /// <summary>A request for a line in the side list, and the same line forwarded to that list.</summary>
+    /// <summary>A request for a line in the side list.</summary>
     public static readonly UIEvent<string> SideTip = new(60023);
+
+    /// <summary>The same line, forwarded to that list.</summary>
     public static readonly UIEvent<string> SideTipShown = new(60021);
 
-    /// <summary>Bag events. The first carries int item; the others int item, int position.</summary>
+    /// <summary>Item id.</summary>
     public static readonly UIEvent<int> ItemAdded = new(60008);
+
+    /// <summary>Item id and slot.</summary>
     public static readonly UIEvent<int, int> ItemLeft = new(60010);
+
+    /// <summary>Item id and slot.</summary>
     public static readonly UIEvent<int, int> ItemChanged = new(60011);
 
     /// <summary>The main screen shows again while its lower menu is open.</summary>

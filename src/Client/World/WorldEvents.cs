@@ -15,8 +15,10 @@ public static partial class UIEventEnum
     public static readonly UIEvent<int> HeroVip = new(40004);
     public static readonly UIEvent<int> TargetVip = new(40010);
 
-    /// <summary>The hero's sex has changed; the hero's model must be reloaded.</summary>
+    /// <summary>The hero's sex has changed.</summary>
     public static readonly UIEvent HeroSexChanged = new(40005);
+
+    /// <summary>The hero's model must be reloaded.</summary>
     public static readonly UIEvent HeroFigureChanged = new(60006);
 
     /// <summary>The hero wears another weapon, whose model must be loaded.</summary>
@@ -43,7 +45,9 @@ public static partial class UIEventEnum
     public static readonly UIEvent TitleChanged = new(18002);
     public static readonly UIEvent BerserkTitle = new(21002);
 
-    /// <summary>The PK value has changed; int PK mode.</summary>
+    /// <summary>The hero's PK value has changed.</summary>
     public static readonly UIEvent PkValueChanged = new(80009);
+
+    /// <summary>The hero's new PK mode.</summary>
     public static readonly UIEvent<int> PkModeChanged = new(80008);
 }

@@ -37,8 +37,10 @@ public sealed class ScrollView : Component
     /// <summary>Units per wheel notch.</summary>
     public float WheelStep { get; set; } = 120;
 
-    /// <summary>Scroll bars; hidden while the content fits.</summary>
+    /// <summary>The horizontal scroll bar; hidden while the content fits.</summary>
     public Slider? BarX { get => _barX; set => SetBar(ref _barX, value); }
+
+    /// <summary>The vertical scroll bar; hidden while the content fits.</summary>
     public Slider? BarY { get => _barY; set => SetBar(ref _barY, value); }
 
     public Signal DragStarted { get; } = new();

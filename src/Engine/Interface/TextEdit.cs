@@ -7,8 +7,10 @@ sealed class TextEdit
 {
     public string Text { get; private set; } = "";
 
-    /// <summary>Positions between characters; the range between caret and anchor is selected.</summary>
+    /// <summary>A position between characters. What lies between it and the anchor is selected.</summary>
     public int Caret { get; private set; }
+
+    /// <summary>The other end of the selection.</summary>
     public int Anchor { get; private set; }
 
     public int First => Math.Min(Caret, Anchor);

@@ -15,8 +15,10 @@ public sealed partial class TextField
     /// <summary>The scroll position: the first visible character in a single-line field, else the first visible line.</summary>
     int _first;
 
-    /// <summary>Colours of the text and of the hint; they default to the label's.</summary>
+    /// <summary>The colour of the text; the label's by default.</summary>
     public Vector4? TextColor { get; set; }
+
+    /// <summary>The colour of the hint; that of the text, half transparent, by default.</summary>
     public Vector4? HintColor { get; set; }
 
     /// <summary>Without one the caret has the colour of the text.</summary>

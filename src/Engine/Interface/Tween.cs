@@ -21,9 +21,12 @@ public sealed class Tween : Component
 
     public TweenOf Of { get; set; }
 
-    /// <summary>An alpha is in the first component, a size in the first two.</summary>
+    /// <summary>At the start. An alpha is in the first component, a size in the first two.</summary>
     public Vector4 From { get; set; }
+
+    /// <summary>At the end, in the same form.</summary>
     public Vector4 To { get; set; }
+
     public float Duration { get; set; } = 1;
 
     /// <summary>Seconds before it starts from either end.</summary>

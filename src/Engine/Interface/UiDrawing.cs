@@ -5,8 +5,10 @@ namespace Engine;
 /// <summary>Puts the interface into draw calls, the lowest first.</summary>
 static class UiDrawing
 {
-    /// <summary>Of this frame's interface: nothing was drawn; something was drawn whose picture is not on the GPU yet.</summary>
+    /// <summary>Nothing of this frame's interface was drawn.</summary>
     public static bool IsEmpty { get; set; }
+
+    /// <summary>Something of it was drawn whose picture is not on the GPU yet.</summary>
     public static bool LacksPictures { get; set; }
 
     public static void Fill(DrawList into, UiRoot root, in Frustum frustum)

@@ -16,8 +16,10 @@ public sealed class RewardBook : RoleState
     public int Day { get; set; }
     public int Month { get; set; }
 
-    /// <summary>Bit d: day d of the month is signed; the reward for d signed days is taken.</summary>
+    /// <summary>Bit d: day d of the month is signed.</summary>
     public long SignedDays { get; set; }
+
+    /// <summary>Bit d: the reward for d signed days is taken.</summary>
     public long SerialRewards { get; set; }
 
     // In yuan.

@@ -7,8 +7,10 @@ sealed record Listing(auction_info Wire, bool IsOwn, int Ends)
     public AuctionDef Row => AuctionDefManager.GetDataByID(Item.item_id)!;
     public Goods Goods => new(Item.item_id, Item.count);
 
-    /// <summary>The role has bid on it; `HeldGold` is that bid while it is the highest.</summary>
+    /// <summary>The role has bid on it.</summary>
     public bool HasBid { get; set; }
+
+    /// <summary>The role's bid while it is the highest.</summary>
     public int HeldGold { get; set; }
 }
 

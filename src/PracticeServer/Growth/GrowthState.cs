@@ -19,9 +19,12 @@ public sealed class GrowthState
     public int Blessing { get; set; }
     public bool HasRage { get; set; }
 
-    /// <summary>Rows of `ChibangDef`: trained, and seen; 0 for none.</summary>
+    /// <summary>The trained wings, a row of `ChibangDef`; 0 for none.</summary>
     public int Wings { get; set; }
+
+    /// <summary>The wings that are seen, a row of `ChibangDef`; 0 for none.</summary>
     public int ShownWings { get; set; }
+
     public int Mount { get; set; }
     public int RiddenMount { get; set; }
 

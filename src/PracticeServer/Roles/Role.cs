@@ -34,8 +34,10 @@ public sealed class Role
     public int Coat { get => _coat ?? DefaultCoat(Career, Level); set => _coat = value; }
     public int Weapon { get => _weapon ?? DefaultWeapon(Career, Level); set => _weapon = value; }
 
-    /// <summary>The item id of the clothes look and the row of the wings that the role list shows; 0 for none.</summary>
+    /// <summary>The item id of the clothes look in the role list; 0 for none.</summary>
     public int Look { get; set; }
+
+    /// <summary>The row of the wings in the role list; 0 for none.</summary>
     public int Wings { get; set; }
 
     public bool IsBanned { get; init; }

@@ -2,9 +2,13 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// <summary>All of the arena's data has come, or a fight has ended; other opponents have come; a challenge was bought.</summary>
+    /// <summary>All of the arena's data has come, or a fight has ended.</summary>
     public static readonly UIEvent ArenaOpen = new(17001);
+
+    /// <summary>Other opponents have come.</summary>
     public static readonly UIEvent ArenaChangePlayer = new(17002);
+
+    /// <summary>A challenge was bought.</summary>
     public static readonly UIEvent ArenaMsg = new(17003);
 }
 
@@ -64,8 +68,10 @@ public sealed class UArenaData : RoleStore<UArenaData>
     /// <summary>What is left of the fight; 0 outside one.</summary>
     public int SecondsLeft => (int)Math.Ceiling(Math.Max(_fightEnds - Clock.Real, 0));
 
-    /// <summary>The unit that this client drives, and its skills; 0 outside a fight.</summary>
+    /// <summary>The unit that this client drives; 0 outside a fight.</summary>
     public long MirrorId { get; private set; }
+
+    /// <summary>The skills of that unit.</summary>
     public List<int> RobotSkill { get; private set; } = [];
 
     /// <summary>How many more challenges the player's VIP level may buy today.</summary>

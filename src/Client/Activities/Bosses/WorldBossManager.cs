@@ -2,8 +2,10 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// <summary>A report of boss states was applied; one state of it was applied.</summary>
+    /// <summary>A report of boss states was applied.</summary>
     public static readonly UIEvent WorldBossesReported = new(19001);
+
+    /// <summary>One boss state of a report was applied.</summary>
     public static readonly UIEvent WorldBossStateChanged = new(19004);
 
     /// <summary>The challenges left of the boss with this id have changed.</summary>
@@ -43,8 +45,10 @@ public sealed class WorldBossManager : RoleStore<WorldBossManager>
     /// <summary>The bosses of each tab, in the table's order.</summary>
     public Dictionary<int, List<WorldBossInfo>> typeList { get; } = [];
 
-    /// <summary>Ids of the bosses to announce, the earliest first; and of those that the player has muted.</summary>
+    /// <summary>Ids of the bosses to announce, the earliest first.</summary>
     public List<int> showBossList { get; } = [];
+
+    /// <summary>Ids of the bosses that the player has muted.</summary>
     public List<int> notshowBossList { get; } = [];
 
     /// <summary>The tab on which the boss window opens; 0 until one was shown.</summary>

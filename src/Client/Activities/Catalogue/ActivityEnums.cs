@@ -14,10 +14,9 @@ public static class ActivityTab_Type
 public static class ActivityPanel_Type
 {
     public const int None = 0, RewardUsual = 1, DailyUsual = 2, CDKey = 3, Turntable = 4, HeavenChest = 5, DailyNormal = 6, PointCard = 7,
-    Exchange = 8,
-        Ranking = 9, VipDiscount = 10, GrowthFund = 11, NewServiceLogin = 12, TopUpRushValRebate = 13, TreasureBowl = 14, DaySign = 15,
-        SevenDayReward = 16, Donation = 17, ForThePlace = 18, HolidayGift = 19, OpenServiceRank = 20, Competition = 21, SpecialOffer = 22,
-        BuyEverday = 23, WangZheDianFeng = 24;
+        Exchange = 8, Ranking = 9, VipDiscount = 10, GrowthFund = 11, NewServiceLogin = 12, TopUpRushValRebate = 13, TreasureBowl = 14,
+        DaySign = 15, SevenDayReward = 16, Donation = 17, ForThePlace = 18, HolidayGift = 19, OpenServiceRank = 20, Competition = 21,
+        SpecialOffer = 22, BuyEverday = 23, WangZheDianFeng = 24;
 }
 
 /// <summary>Activity ids that have rules of their own.</summary>

@@ -2,8 +2,10 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// <summary>All records were replaced and are closed until the schedule comes; the schedule has come.</summary>
+    /// <summary>All records were replaced and are closed until the schedule comes.</summary>
     public static readonly UIEvent ActivitiesRebuilt = new(240001);
+
+    /// <summary>The schedule has come.</summary>
     public static readonly UIEvent ActivityScheduleChanged = new(240002);
 
     // Each of these carries the activity's id.
@@ -16,6 +18,8 @@ public static partial class UIEventEnum
 
     /// <summary>Activity id and prize index.</summary>
     public static readonly UIEvent<int, int> PrizeClaimed = new(13015);
+
+    /// <summary>Activity id and prize index.</summary>
     public static readonly UIEvent<int, int> PrizeRefused = new(13016);
 
     public static readonly UIEvent OnlinePrizesChanged = new(13019);

@@ -58,8 +58,10 @@ public sealed class OnlineActivityData(ActivityDef def) : RewardUsualActivityDat
 
 public static partial class UIEventEnum
 {
-    /// <summary>A day of the seven, whose state may have changed; the claimed days have arrived.</summary>
+    /// <summary>A day of the seven, whose state may have changed.</summary>
     public static readonly UIEvent<int> HighAwardDay = new(19008);
+
+    /// <summary>The claimed days have arrived.</summary>
     public static readonly UIEvent HighAwardStates = new(19009);
 }
 

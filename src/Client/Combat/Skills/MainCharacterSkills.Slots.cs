@@ -7,8 +7,10 @@ public sealed partial class MainCharacterSkills
 
     readonly int[] _bar = new int[GameDefaultSet.s_skillSlotNumber], _wheel = new int[GameDefaultSet.s_skillSlotNumber];
 
-    /// <summary>The skill id in each slot; 0 = empty.</summary>
+    /// <summary>The skill id in each slot of the bar; 0 = empty.</summary>
     public IReadOnlyList<int> AllShowSlot => _bar;
+
+    /// <summary>The skill id in each slot of the wheel; 0 = empty.</summary>
     public IReadOnlyList<int> RotateSlot => _wheel;
 
     /// <summary>Among those with a button; -1 when all are taken.</summary>

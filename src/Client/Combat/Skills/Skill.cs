@@ -13,8 +13,10 @@ public sealed class Skill(SkillDef row, bool isLearned)
     /// <summary>False for a default skill of the career that he does not have yet.</summary>
     public bool m_isLearn { get; private set; } = isLearned;
 
-    /// <summary>The slots on the bar and on the wheel; -1 = not on it.</summary>
+    /// <summary>The slot on the bar; -1 = not on it.</summary>
     public int m_slotIndexAllShow { get; internal set; } = -1;
+
+    /// <summary>The slot on the wheel; -1 = not on it.</summary>
     public int m_slotIndexRotate { get; internal set; } = -1;
 
     /// <summary>Proficiency.</summary>
@@ -33,8 +35,10 @@ public sealed class Skill(SkillDef row, bool isLearned)
     public float CooldownSeconds { get; private set; }
     public float CooldownLeft => (float)(_usedAt + CooldownSeconds - Clock.Time) is var left and > RoundingSeconds ? left : 0;
 
-    /// <summary>Seconds that the cooldown has run, and their share of it; 0 only when the skill is ready.</summary>
+    /// <summary>Seconds that the cooldown has run; 0 only when the skill is ready.</summary>
     public float GetCD() => CooldownLeft > 0 ? Math.Max(CooldownSeconds - CooldownLeft, RoundingSeconds) : 0;
+
+    /// <summary>The share of the cooldown that has run; 0 only when the skill is ready.</summary>
     public float GetPer() => CooldownLeft > 0 ? GetCD() / CooldownSeconds : 0;
 
     public static bool CanLearn(string cost) => SynthesisDefManager.IsMatEnough(cost, notify: false);

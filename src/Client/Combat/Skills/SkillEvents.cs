@@ -39,7 +39,9 @@ public sealed partial class EventDeleManager
     /// <summary>A skill was learned or raised.</summary>
     public Action<Skill>? refreshSkill;
 
-    /// <summary>A list is asked for; the answer, with whether it holds the passive skills.</summary>
+    /// <summary>A list is asked for.</summary>
     public Action<SkillType>? skillTypeEvent;
+
+    /// <summary>The answer, with whether it holds the passive skills.</summary>
     public Action<List<Skill>, bool>? skillListTypeEvent;
 }

@@ -10,8 +10,10 @@ public static partial class UIEventEnum
 
 public partial class EventDeleManager
 {
-    /// <summary>The record of the five devils; that of the insurance.</summary>
+    /// <summary>The record of the five devils.</summary>
     public Action<Record>? smallDevil_data;
+
+    /// <summary>The record of the insurance.</summary>
     public Action<gs2c_get_bigdevil_data>? bigDevil_data;
 }
 

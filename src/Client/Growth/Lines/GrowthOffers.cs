@@ -3,8 +3,10 @@ namespace Willowgate;
 /// <summary>What growth pages offer of activities, which come later in the order of the folders and set these.</summary>
 public sealed class GrowthOffers : SingleInstance<GrowthOffers>
 {
-    /// <summary>The seconds left of the reward hall's discount, null while there is none; and the way to it.</summary>
+    /// <summary>The seconds left of the reward hall's discount; null while there is none.</summary>
     public Func<long?> DiscountSecondsLeft { get; set; } = static () => null;
+
+    /// <summary>Opens that discount.</summary>
     public Action? OpenDiscount { get; set; }
 
     /// <summary>Whether the sponsorship package is on sale, and the way to it.</summary>

@@ -11,8 +11,10 @@ public static partial class UIEventEnum
     /// <summary>Anything in the bags, the quick bar or the warehouse has changed. Windows note it and draw once a frame.</summary>
     public static readonly UIEvent BagChanged = new(60032);
 
-    /// <summary>An item has been offered for use, by a rule of `ItemOffers`; `betterItemDic` has something to wear.</summary>
+    /// <summary>An item has been offered for use, by a rule of `ItemOffers`.</summary>
     public static readonly UIEvent<Item> ItemOffered = new(60033);
+
+    /// <summary>`betterItemDic` has something to wear.</summary>
     public static readonly UIEvent BetterEquipmentFound = new(60034);
 
     /// <summary>The bag and a panel beside it cover the role window, or do so no more.</summary>
@@ -21,8 +23,10 @@ public static partial class UIEventEnum
     /// <summary>A bag was replaced, or many cells were emptied at once.</summary>
     public static readonly UIEvent BagReplaced = new(60007);
 
-    /// <summary>The slot, or -1 for many; and the same without it.</summary>
+    /// <summary>The slot, or -1 for many.</summary>
     public static readonly UIEvent<int> BagCellEmptied = new(60009);
+
+    /// <summary>The same without the slot.</summary>
     public static readonly UIEvent BagItemRemoved = new(21013);
 
     /// <summary>Item id and slot: a move has put it there.</summary>

@@ -2,8 +2,10 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// <summary>Bought counts or limit values have changed; the message with the bought counts was handled.</summary>
+    /// <summary>Bought counts or limit values have changed.</summary>
     public static readonly UIEvent MallLimitsChanged = new(11002);
+
+    /// <summary>The message with the bought counts was handled.</summary>
     public static readonly UIEvent MallLimitsReceived = new(11003);
 
     public static readonly UIEvent MallCatalogueChanged = new(260001);

@@ -32,8 +32,10 @@ public sealed class EffectCard : Component
     public Vector2 Size { get; set; } = Vector2.One;
     public Vector2 Grow { get; set; } = Vector2.One;
 
-    /// <summary>Degrees anticlockwise at the start, and more by the end; for one that stays, more in each second.</summary>
+    /// <summary>Degrees anticlockwise at the start.</summary>
     public float Angle { get; set; }
+
+    /// <summary>Degrees more by the end; for one that stays, in each second.</summary>
     public float Turn { get; set; }
 
     /// <summary>The distance that it travels during its life, in its object's space.</summary>

@@ -45,8 +45,10 @@ public sealed partial class GameTask
     public TaskTarget taskTarget { get; }
     public IReadOnlyList<TaskAward> taskReward { get; }
 
-    /// <summary>The lines of the two talks; at least one each.</summary>
+    /// <summary>The lines of the talk that begins it; at least one.</summary>
     public string[] startNpcTalk => Talk(def.m_startNpcTalk).Split(';');
+
+    /// <summary>The lines of the talk that ends it; at least one.</summary>
     public string[] endNpcTalk => Talk(def.m_endNpcTalk).Split(';');
 
     /// <summary>Where the task is done; null when the row names no single place.</summary>
