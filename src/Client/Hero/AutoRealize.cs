@@ -34,7 +34,7 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
     /// <summary>Of the running route, or of the last one.</summary>
     public RoutePurpose Purpose { get; private set; }
 
-    /// <summary>The hero is walking into range of an enemy.</summary>
+    /// <summary>The hero is walking into range for a skill.</summary>
     public bool SkillAuto => IsAutoMove && Purpose == RoutePurpose.Approach;
 
     /// <summary>The hero is walking to loot.</summary>

@@ -11,7 +11,7 @@ public static partial class UIEventEnum
     /// <summary>A request for a line in the side list.</summary>
     public static readonly UIEvent<string> SideTip = new(60023);
 
-    /// <summary>The same line, forwarded to that list.</summary>
+    /// <summary>A line for the side list, forwarded from `SideTip`.</summary>
     public static readonly UIEvent<string> SideTipShown = new(60021);
 
     /// <summary>Item id.</summary>

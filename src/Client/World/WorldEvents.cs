@@ -15,7 +15,6 @@ public static partial class UIEventEnum
     public static readonly UIEvent<int> HeroVip = new(40004);
     public static readonly UIEvent<int> TargetVip = new(40010);
 
-    /// <summary>The hero's sex has changed.</summary>
     public static readonly UIEvent HeroSexChanged = new(40005);
 
     /// <summary>The hero's model must be reloaded.</summary>

@@ -21,10 +21,10 @@ public sealed class Tween : Component
 
     public TweenOf Of { get; set; }
 
-    /// <summary>At the start. An alpha is in the first component, a size in the first two.</summary>
+    /// <summary>The value at the start. An alpha is in the first component, a size in the first two.</summary>
     public Vector4 From { get; set; }
 
-    /// <summary>At the end, in the same form.</summary>
+    /// <summary>The value at the end, in the same form as `From`. For a look and a shake see `TweenOf`.</summary>
     public Vector4 To { get; set; }
 
     public float Duration { get; set; } = 1;

@@ -8,7 +8,7 @@ static class UiDrawing
     /// <summary>Nothing of this frame's interface was drawn.</summary>
     public static bool IsEmpty { get; set; }
 
-    /// <summary>Something of it was drawn whose picture is not on the GPU yet.</summary>
+    /// <summary>Something of this frame's interface was drawn whose picture is not on the GPU yet.</summary>
     public static bool LacksPictures { get; set; }
 
     public static void Fill(DrawList into, UiRoot root, in Frustum frustum)

@@ -71,7 +71,7 @@ public sealed class UArenaData : RoleStore<UArenaData>
     /// <summary>The unit that this client drives; 0 outside a fight.</summary>
     public long MirrorId { get; private set; }
 
-    /// <summary>The skills of that unit.</summary>
+    /// <summary>The skills of the unit that this client drives in a fight.</summary>
     public List<int> RobotSkill { get; private set; } = [];
 
     /// <summary>How many more challenges the player's VIP level may buy today.</summary>

@@ -5,7 +5,7 @@ public static partial class UIEventEnum
     /// <summary>All records were replaced and are closed until the schedule comes.</summary>
     public static readonly UIEvent ActivitiesRebuilt = new(240001);
 
-    /// <summary>The schedule has come.</summary>
+    /// <summary>The server has announced activities, or has ended some.</summary>
     public static readonly UIEvent ActivityScheduleChanged = new(240002);
 
     // Each of these carries the activity's id.

@@ -19,10 +19,10 @@ public sealed partial class ActivityManager : RoleStore<ActivityManager>
     /// <summary>The daily activities that are announced or running, by kind.</summary>
     public IReadOnlyDictionary<Activity_Type, IActivityDataBase?> Notice => _notice;
 
-    /// <summary>The tab that a hall selects when it opens next; the hall sets it back to 0.</summary>
+    /// <summary>The tab that the reward hall selects when it opens next; each hall sets it back to 0.</summary>
     public int TabType { get; set; }
 
-    /// <summary>The activity id that it selects then; the hall sets it back to 0, too.</summary>
+    /// <summary>The id of the activity that a hall selects when it opens next; the hall sets it back to 0.</summary>
     public int Type { get; set; }
 
     /// <summary>The daily activity that lights the reminder on the main screen; 0 for none.</summary>

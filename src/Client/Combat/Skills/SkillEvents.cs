@@ -39,9 +39,9 @@ public sealed partial class EventDeleManager
     /// <summary>A skill was learned or raised.</summary>
     public Action<Skill>? refreshSkill;
 
-    /// <summary>A list is asked for.</summary>
+    /// <summary>The skills of that kind are asked for.</summary>
     public Action<SkillType>? skillTypeEvent;
 
-    /// <summary>The answer, with whether it holds the passive skills.</summary>
+    /// <summary>The answer to `skillTypeEvent`, with whether the skills are passive.</summary>
     public Action<List<Skill>, bool>? skillListTypeEvent;
 }

@@ -13,7 +13,7 @@ public partial class EventDeleManager
     /// <summary>The record of the five devils.</summary>
     public Action<Record>? smallDevil_data;
 
-    /// <summary>The record of the insurance.</summary>
+    /// <summary>The record of the devils' insurance.</summary>
     public Action<gs2c_get_bigdevil_data>? bigDevil_data;
 }
 

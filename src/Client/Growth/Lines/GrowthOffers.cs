@@ -6,7 +6,7 @@ public sealed class GrowthOffers : SingleInstance<GrowthOffers>
     /// <summary>The seconds left of the reward hall's discount; null while there is none.</summary>
     public Func<long?> DiscountSecondsLeft { get; set; } = static () => null;
 
-    /// <summary>Opens that discount.</summary>
+    /// <summary>Opens the reward hall at its discount.</summary>
     public Action? OpenDiscount { get; set; }
 
     /// <summary>Whether the sponsorship package is on sale, and the way to it.</summary>

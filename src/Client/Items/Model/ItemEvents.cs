@@ -23,10 +23,10 @@ public static partial class UIEventEnum
     /// <summary>A bag was replaced, or many cells were emptied at once.</summary>
     public static readonly UIEvent BagReplaced = new(60007);
 
-    /// <summary>The slot, or -1 for many.</summary>
+    /// <summary>The slot of the cell, or -1 for many.</summary>
     public static readonly UIEvent<int> BagCellEmptied = new(60009);
 
-    /// <summary>The same without the slot.</summary>
+    /// <summary>Cells of a bag were emptied, or the settings for recycling and decomposing have changed.</summary>
     public static readonly UIEvent BagItemRemoved = new(21013);
 
     /// <summary>Item id and slot: a move has put it there.</summary>

@@ -4,10 +4,10 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// <summary>The list of items that are left on the ground has grown, or the switch "pick up all" has changed.</summary>
+    /// <summary>Items were added to those that are left on the ground, or "pick up all" was switched on.</summary>
     public static readonly UIEvent addNoPickUpItem = new(60017);
 
-    /// <summary>That list has shrunk, or the player has switched "pick up all" off.</summary>
+    /// <summary>Items were taken from those that are left on the ground, or the player has switched "pick up all" off.</summary>
     public static readonly UIEvent removeNoPickUpItem = new(60018);
 
     /// <summary>The list of items to decompose or to recycle has changed. It is the event that also tells of a removed bag item.</summary>

@@ -4,13 +4,12 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// <summary>A message was stored in the shown channel.</summary>
+    /// <summary>A message was stored in the shown channel, or a horn, whichever channel is shown.</summary>
     public static readonly UIEvent ShownChannelChanged = new(20001);
 
-    /// <summary>A private message was stored.</summary>
     public static readonly UIEvent PrivateMessageStored = new(20002);
 
-    /// <summary>Any message was stored.</summary>
+    /// <summary>A message was stored in any channel.</summary>
     public static readonly UIEvent ChatMessageStored = new(20003);
 
     /// <summary>The chat page has shown a channel.</summary>
