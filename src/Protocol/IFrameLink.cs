@@ -10,7 +10,7 @@ public interface IFrameLink
     int LocalPort { get; }
     int RemotePort { get; }
 
-    /// <summary>The counts of both ends tell whether a frame is still in flight.</summary>
+    // The counts of both ends tell whether a frame is still in flight.
     int FramesSent { get; }
     int FramesReceived { get; }
 

@@ -23,7 +23,7 @@ public static class CONST
 {
     public const string COMMON_WEAPON = "WQ_LV01_MuJian";
 
-    /// <summary>Bodies without clothes of their own; all professions share them.</summary>
+    // Bodies without clothes of their own; all professions share them.
     public const string ZSINIT_MODEL_MEN = "L01_ZS_M_LuoMo";
     public const string ZSINIT_MODEL_WOMEN = "L01_ZS_G_LuoMo";
     public const string FSINIT_MODEL = ZSINIT_MODEL_MEN, FSINIT_MODEL_WOMEN = ZSINIT_MODEL_WOMEN;

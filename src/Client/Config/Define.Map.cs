@@ -52,8 +52,10 @@ public static partial class Define
     public static float _petScale => s_map.m_petScaleRatio;
     public static float skillEffectScale => s_map.m_skillEffectScale;
 
-    /// <summary>Height of the feet of all overhead signs, and above it that of the names, by the kind of unit.</summary>
+    /// <summary>Height of the feet of all overhead signs.</summary>
     public static Vector3 modelUIHeight => Space.Up * s_map.m_modelUIHeight;
+
+    // Above it, the height of the names by the kind of unit.
     public static Vector3 rolelUINameHeight => Space.Up * s_map.m_roleUINameHeight;
     public static Vector3 npcUINameHeight => Space.Up * s_map.m_npcUINameHeight;
     public static Vector3 petUINameHeight => Space.Up * s_map.m_petUINameHeight;

@@ -55,7 +55,7 @@ public static partial class Define
     /// <summary>Whether the login and server screens show the emblem.</summary>
     public static bool ShowName { get; set; } = true;
 
-    /// <summary>For the analytics services of distributors. Empty: there is none.</summary>
+    // For the analytics services of distributors. Empty: there is none.
     public static string TarvexAppID { get; set; } = "";
     public static string BimroAppID { get; set; } = "";
     public static string NewTarvexAppID { get; set; } = "";

@@ -9,8 +9,10 @@ public enum GameEventEnum
 [Scripted]
 public sealed class GameEventManager : EventControler<GameEventEnum>;
 
-/// <summary>Short names under which features reach the buses.</summary>
+/// <summary>The short name under which features reach the `UIEventManager`.</summary>
 public sealed class UIEM : SingleInstance<UIEventManager>;
+
+/// <summary>The short name under which features reach the `GameEventManager`.</summary>
 [Scripted] public sealed class GEM : SingleInstance<GameEventManager>;
 
 /// <summary>One callback list a field. Each feature adds the fields whose types it owns.</summary>

@@ -11,9 +11,10 @@ public sealed class TipsManager() : RoleStore<TipsManager>(ResetStep.Role)
     /// <summary>A donation is left; applications wait; a boss can be fought; the castle war runs or has an award.</summary>
     public bool m_devoteRe, m_applyRe, m_copuRe, m_sandRe;
 
-    /// <summary>The rows of the active and the passive skills by name, as they were at the first use. Of two
-    /// with one name the first counts.</summary>
+    /// <summary>The rows of the active skills by name, as they were at the first use. Of two with one name the first counts.</summary>
     public Dictionary<string, int> m_skillIndexDicA => field ??= RowsByName(ActiveSkills.Skip(1));
+
+    /// <summary>The rows of the passive skills by name, as they were at the first use. Of two with one name the first counts.</summary>
     public Dictionary<string, int> m_skillIndexDicP =>
         field ??= RowsByName(MainCharacterSkills.instance.GetSkillListByType(SkillType.Passivity));
 

@@ -99,7 +99,7 @@ public sealed class UIJoinedFace : Component
 {
     const int InfoPage = 0, MemberPage = 1;
 
-    /// <summary>In the same order.</summary>
+    /// <summary>In the order of `panelList`.</summary>
     public List<Toggle> leftGridList = [];
     public List<SceneObject> panelList = [];
 
@@ -123,7 +123,7 @@ public sealed class UIJoinedFace : Component
     public void ShowInfo() => ShowPage(InfoPage);
     public void ShowMember() => ShowPage(MemberPage);
 
-    /// <summary>Bosses, warehouse and auction have no page.</summary>
+    // Bosses, warehouse and auction have no page.
     public void ShowCopy() => SetReminder();
     public void ShowHouse() => GuildInfo.instance.SendHouseOpen();
     public void ShowAuction() => GuildInfo.instance.SendOpenGuildAuctionMsg();

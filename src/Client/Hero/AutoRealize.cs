@@ -48,8 +48,10 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
     /// <summary>The next cell of the route.</summary>
     public Cell? CurrentPos => _path.Count > 0 ? _path[^1] : null;
 
-    /// <summary>The target of the next teleport request.</summary>
+    /// <summary>The kind of target of the next teleport request; 0 for none.</summary>
     public int UseType { get; set; }
+
+    /// <summary>The id of the target of the next teleport request.</summary>
     public int UseId { get; set; }
 
     /// <summary>Starts a new route in place of the current one, from the next cell on. False when there is no path.</summary>

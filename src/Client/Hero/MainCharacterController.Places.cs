@@ -6,8 +6,10 @@ public sealed partial class MainCharacterController
     /// <summary>The model's position in fractional cells.</summary>
     public Vector3 GetRoleGridPos() => new(Owner.Position.X / Define.MapGridX, 0, Owner.Position.Z / Define.MapGridZ);
 
-    /// <summary>The world position of the hero's cell, or of another one.</summary>
+    /// <summary>The world position of the hero's cell.</summary>
     public Vector3 GetRoleWorldPos() => Define.CellToWorld(At);
+
+    /// <summary>The world position of a cell.</summary>
     public static Vector3 GetRoleWorldPos(Cell cell) => Define.CellToWorld(cell);
 
     /// <summary>World units left of the current step.</summary>

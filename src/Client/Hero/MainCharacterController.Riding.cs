@@ -2,9 +2,10 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// <summary>The steps of mounting for a route from the map window: start mounting, store the goal,
-    /// continue the route once mounted.</summary>
+    /// <summary>The hero starts mounting for a route from the map window.</summary>
     public static readonly UIEvent AutoRidingState = new(32013);
+
+    /// <summary>The goal of a route for which the hero mounts: to be stored, and to go on to once he has mounted.</summary>
     public static readonly UIEvent<Cell> MapPathExecute = new(32014), MapPathRecover = new(32015);
 }
 

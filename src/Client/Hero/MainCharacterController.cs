@@ -23,8 +23,10 @@ public sealed partial class MainCharacterController : CharacterBase
     long _stepEndMs;
     MoveOrWalkState _stepGait;
 
-    /// <summary>Where the model was when a charge moved the hero, and for how long it has been sliding from there.</summary>
+    /// <summary>Where the model was when a charge moved the hero.</summary>
     Vector3? _slideFrom;
+
+    /// <summary>For how long the model has been sliding from `_slideFrom`.</summary>
     float _slideSeconds;
 
     [Own] public MainCharacterMachine FsmMachine { get; } = new();

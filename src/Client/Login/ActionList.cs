@@ -30,6 +30,8 @@ public sealed class ActionList : SingleInstance<ActionList>
 
     /// <summary>Runs the action and removes it.</summary>
     public void ExeLoginServer() => Take(ref m_loginServer)?.Invoke();
+
+    /// <summary>Runs the action and removes it.</summary>
     public void ExeGameServer() => Take(ref m_gameServer)?.Invoke();
 
     static Action? Take(ref Action? action)

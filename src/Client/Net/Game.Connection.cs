@@ -27,8 +27,10 @@ public partial class Game
     /// <summary>Proves to the lookup of a game gateway that the login server has authorised the client.</summary>
     public static string verifyKey = "";
 
-    /// <summary>The gateway in use.</summary>
+    /// <summary>The address of the gateway in use.</summary>
     public static string IP = "";
+
+    /// <summary>The port of the gateway in use.</summary>
     public static int Port;
 
     /// <summary>Not empty once the login gateway has accepted the client.</summary>

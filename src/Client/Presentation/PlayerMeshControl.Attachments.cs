@@ -13,7 +13,7 @@ public sealed partial class PlayerMeshControl
     Wing? _wing;
     Mount? _mount;
 
-    /// <summary>Kept for models that arrive later.</summary>
+    // Kept for models that arrive later.
     float _wingSpeed = 1, _wingMove;
     string _mountPose = "idle";
 

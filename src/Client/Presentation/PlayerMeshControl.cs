@@ -12,8 +12,10 @@ public sealed partial class PlayerMeshControl : CharacterMeshController
     readonly List<MeshMaterials> _originals = [];
     Skin _skin = new(Surface.Own, "", null);
 
-    /// <summary>The surface asked for by scenery or overlapping monsters, and whether a condition makes the figure see-through.</summary>
+    /// <summary>The surface asked for by scenery or overlapping monsters.</summary>
     Surface _requestedSurface;
+
+    /// <summary>A condition makes the figure see-through.</summary>
     bool _isSeeThrough;
 
     /// <summary>The "hide players" setting applies: only the flat shadow shows.</summary>

@@ -3,8 +3,10 @@ namespace Willowgate;
 /// <summary>A held weapon. It glows when strengthened enough, and has a second material when it has enough stars.</summary>
 public sealed class Weapon : Attachment
 {
-    /// <summary>Thresholds: the glow and the second material show above these.</summary>
+    /// <summary>The glow shows above this strengthening level.</summary>
     public const int LEVEL = 7;
+
+    /// <summary>The second material shows above so many stars.</summary>
     const int MaxPlainStars = 9;
 
     /// <summary>Appended to the name of the weapon's own material.</summary>

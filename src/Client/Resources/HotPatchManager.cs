@@ -31,8 +31,10 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     /// <summary>The most recently downloaded bundle.</summary>
     public ABMD5Base? CurDown { get; private set; }
 
-    /// <summary>Kilobytes to download in this run, and kilobytes already downloaded.</summary>
+    /// <summary>Kilobytes to download in this run.</summary>
     public float UnPackSumSize { get; private set; }
+
+    /// <summary>Kilobytes already downloaded in this run.</summary>
     public float AlreadyUnPackSize { get; private set; }
 
     /// <summary>The missing bundles are being downloaded.</summary>

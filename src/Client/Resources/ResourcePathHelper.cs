@@ -13,8 +13,10 @@ public sealed class ResourceFileInfo(string path, ResourceFileInfo.ResourceType 
     /// <summary>For a sound: its local path, or its address on the server.</summary>
     public string Path => type is ResourceType.Type_Stream or ResourceType.Type_Download ? SoundFiles.AddressOf(path) : path;
 
-    /// <summary>Name and digest of the file, where there is one.</summary>
+    /// <summary>The name of the file, where there is one.</summary>
     internal string File => path;
+
+    /// <summary>The digest of the file, where there is one.</summary>
     internal string Digest => digest;
 }
 

@@ -5,7 +5,7 @@ public sealed class PathFinder(MapGrid grid)
 {
     const uint Untouched = 0, Open = 1, Closed = 2;
 
-    /// <summary>Straight and diagonal neighbours of the start, in the order in which they are tried.</summary>
+    // Straight and diagonal neighbours of the start, in the order in which they are tried.
     static readonly (int X, int Z)[] s_straight = [(0, -1), (1, 0), (0, 1), (-1, 0)];
     static readonly (int X, int Z)[] s_diagonal = [(-1, -1), (1, -1), (1, 1), (-1, 1)];
 

@@ -36,6 +36,8 @@ static class TextColours
 
     /// <summary>For a colour that code gives to a whole label.</summary>
     public static Vector4 OnLight(Vector4 written) => s_shades.TryGetValue(Digits(written), out var shades) ? shades.OnLight : written;
+
+    /// <summary>For a colour that code gives to a whole label.</summary>
     public static Vector4 OnDark(Vector4 written) => s_shades.TryGetValue(Digits(written), out var shades) ? shades.OnDark : written;
 
     internal static uint Digits(Vector4 colour) =>

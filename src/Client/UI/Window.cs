@@ -15,8 +15,10 @@ public sealed class WindowAttribute : Attribute
 
     public UIAnchorEnum Anchor { get; init; } = UIAnchorEnum.Center;
 
-    /// <summary>Offset from the anchor.</summary>
+    /// <summary>The horizontal offset from the anchor.</summary>
     public float X { get; init; }
+
+    /// <summary>The vertical offset from the anchor.</summary>
     public float Y { get; init; }
 
     /// <summary>The draw-order band. A window at a border anchor defaults to the main screen's.</summary>
@@ -34,10 +36,13 @@ public sealed class WindowAttribute : Attribute
     /// <summary>Plays a scale-up animation when it is reopened by back navigation.</summary>
     public bool ScaleBack { get; init; }
 
-    /// <summary>Names in `UIEventEnum` of the events to raise when the template has loaded, when it is
-    /// shown again and when it is hidden.</summary>
+    /// <summary>The name in `UIEventEnum` of the event to raise when the template has loaded.</summary>
     public string? Ready { get; init; }
+
+    /// <summary>The name in `UIEventEnum` of the event to raise when it is shown again.</summary>
     public string? Shown { get; init; }
+
+    /// <summary>The name in `UIEventEnum` of the event to raise when it is hidden.</summary>
     public string? Hidden { get; init; }
 }
 

@@ -9,8 +9,10 @@ public static class IdleExperience
 
     static IdleExperience() => WorldReset.Register(ResetStep.Stop, DeletepaodianTimeTask);
 
-    /// <summary>The last gain without its bonus, and the bonus.</summary>
+    /// <summary>The last gain without its bonus.</summary>
     public static long addPaidianVal { get; private set; }
+
+    /// <summary>The bonus of the last gain.</summary>
     public static long jiachengVal { get; private set; }
 
     /// <summary>Repeats every second until the hero reaches the level limit.</summary>

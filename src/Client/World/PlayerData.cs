@@ -92,8 +92,10 @@ public partial class GameGlobalData
 
     partial void OnHeroPlaced(Vector3 cell) => playerData.m_info.m_pos = cell;
 
-    /// <summary>The hero's target, and his pet's.</summary>
+    /// <summary>The hero's target.</summary>
     public MessageCharacterController? seleteCharacter => _selected.Live();
+
+    /// <summary>The target of the hero's pet.</summary>
     public MessageCharacterController? m_pet_seleteChatacter;
 
     /// <summary>The partner of a paired gesture, to whom the hero walks or with whom he plays it.</summary>

@@ -19,8 +19,10 @@ public partial class PlayerManager
     public void AddInScreenPlayer(long id) => inCameraPlayerlist.Add(id);
     public void RemoveInScreenPlayer(long id) => inCameraPlayerlist.Remove(id);
 
-    /// <summary>The player count above which real shadows cost too much, and the seconds between two sorts for the cap.</summary>
+    /// <summary>The player count above which real shadows cost too much.</summary>
     public static int GetScreenShowPlayerNum => (int)ShadowRule(0, 20);
+
+    /// <summary>The seconds between two sorts for the cap.</summary>
     public static float GetScreenShowPlayerNumCheckTime => ShadowRule(1, 5);
 
     static float ShadowRule(int index, float fallback) =>

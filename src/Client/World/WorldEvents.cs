@@ -31,8 +31,10 @@ public static partial class UIEventEnum
 
     public static readonly UIEvent<int> FightingPower = new(60019);
 
-    /// <summary>The gold has changed: wing and mount offers must be checked again.</summary>
+    /// <summary>The gold or the material for wings has changed: their offer must be checked again.</summary>
     public static readonly UIEvent GoldForWings = new(19011);
+
+    /// <summary>The gold or the material for mounts has changed: their offer must be checked again.</summary>
     public static readonly UIEvent GoldForMounts = new(19012);
 
     /// <summary>A gift pack was bought.</summary>

@@ -5,7 +5,7 @@ static class WorldMessages
 {
     const int Loot = 6, Trap = 12;
 
-    /// <summary>Dropped items and traps, told apart by the kind in their ids.</summary>
+    // Dropped items and traps, told apart by the kind in their ids.
     internal static event Action<gs2c_look_info_item>? LootSeen;
     internal static event Action<long>? LootGone, TrapGone;
 

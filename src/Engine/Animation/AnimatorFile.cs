@@ -50,8 +50,10 @@ sealed class AnimatorState
     /// <summary>Stays at the end instead of looping.</summary>
     public required bool Once { get; init; }
 
-    /// <summary>Sprite frames for 2D figures, instead of a clip, and their frame rate.</summary>
+    /// <summary>Sprite frames for 2D figures, instead of a clip.</summary>
     public required string Frames { get; init; }
+
+    /// <summary>Sprite frames per second.</summary>
     public required float Rate { get; init; }
 
     public required ClipEvent[] Events { get; init; }

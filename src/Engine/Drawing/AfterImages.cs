@@ -21,8 +21,10 @@ public sealed class AfterImages : Visual
         public List<DrawCall>? Calls;
     }
 
-    /// <summary>Seconds between images, and the lifetime of each.</summary>
+    /// <summary>Seconds between images.</summary>
     public float Interval { get; set; } = 0.1f;
+
+    /// <summary>Seconds that each image lasts.</summary>
     public float Life { get; set; } = 0.4f;
 
     /// <summary>The alpha of the newest image.</summary>

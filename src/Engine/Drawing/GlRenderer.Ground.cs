@@ -15,9 +15,12 @@ sealed unsafe partial class GlRenderer
     readonly Vertex[] _firstVertices = new Vertex[MostGroundQuads * 4];
     int _firstMesh, _firstCount, _groundTexture;
 
-    /// <summary>All that the ground's picture depends on: in this frame, in the one before, and when the texture was drawn.</summary>
+    /// <summary>All that the ground's picture depends on, in this frame and in the one before.</summary>
     List<byte> _ground = [], _groundBefore = [];
+
+    /// <summary>What the ground's picture depended on when the texture was drawn.</summary>
     readonly List<byte> _groundKept = [];
+
     int _stillFor;
 
     /// <summary>The ground's quads come first in the mesh that is updated just before they are drawn.</summary>

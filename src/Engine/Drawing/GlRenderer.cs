@@ -33,6 +33,8 @@ sealed unsafe partial class GlRenderer : IRenderer
 
         /// <summary>A copy for the software rasteriser.</summary>
         public KeptMesh? Kept;
+
+        /// <summary>A copy for the software rasteriser.</summary>
         public KeptPalette? Palette;
     }
 

@@ -31,9 +31,12 @@ public sealed class Particles : Visual
     float _due;
     bool _paused, _stopped = true, _burst;
 
-    /// <summary>The picture: a texture, or a part of an atlas.</summary>
+    /// <summary>The whole picture, unless there is an `Atlas`.</summary>
     public Texture? Texture { get; set; }
+
+    /// <summary>The atlas that holds `Picture`.</summary>
     public Atlas? Atlas { get; set; }
+
     public string Picture { get; set; } = "";
 
     /// <summary>Uses additive blending.</summary>
@@ -43,8 +46,10 @@ public sealed class Particles : Visual
     /// <summary>The maximum number of live particles.</summary>
     public int Max { get; set; } = 200;
 
-    /// <summary>Particles emitted per second, and in a burst at the start.</summary>
+    /// <summary>Particles emitted per second.</summary>
     public float Rate { get; set; } = 10;
+
+    /// <summary>Particles emitted at once at the start.</summary>
     public int Burst { get; set; }
 
     /// <summary>Emission time in seconds; with `Loop` it repeats.</summary>

@@ -12,8 +12,10 @@ static class Visuals
     static (Visual Of, int Part)[] s_parts = new (Visual, int)[512];
     static bool s_stale;
 
-    /// <summary>Figures drawn in this frame, and the count from which they are a crowd (with hysteresis).</summary>
+    /// <summary>Figures drawn in this frame.</summary>
     public static int Figures;
+
+    /// <summary>So many figures begin a crowd, and so few end it.</summary>
     const int Crowd = 24, Thin = 16;
 
     /// <summary>The crowd threshold is reached, so figures use their low-detail meshes.</summary>

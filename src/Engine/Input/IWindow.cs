@@ -14,6 +14,8 @@ interface IWindow
 
     /// <summary>Pixels of the drawn picture.</summary>
     int Width { get; }
+
+    /// <summary>Pixels of the drawn picture.</summary>
     int Height { get; }
 
     /// <summary>Nothing of it is seen, so nothing need be drawn.</summary>

@@ -15,6 +15,8 @@ public static class Screen
 
     /// <summary>Pixels.</summary>
     public static int Width => Platform.Window.Width;
+
+    /// <summary>Pixels.</summary>
     public static int Height => Platform.Window.Height;
 
     public static bool FullScreen

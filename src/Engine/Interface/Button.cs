@@ -54,16 +54,27 @@ public class Button : Component, IPointer
     /// <summary>The widget whose colour and sprite change with the state; null = none.</summary>
     public Widget? Target { get; set; }
 
-    /// <summary>Pictures by state. Empty = that of `Normal`.</summary>
+    /// <summary>The picture in the normal state.</summary>
     public string Normal { get; set; } = "";
+
+    /// <summary>The picture while the pointer is on it; empty = that of `Normal`.</summary>
     public string Hovered { get; set; } = "";
+
+    /// <summary>The picture while it is held down; empty = that of `Normal`.</summary>
     public string Pressed { get; set; } = "";
+
+    /// <summary>The picture while it is disabled; empty = that of `Normal`.</summary>
     public string Disabled { get; set; } = "";
 
-    /// <summary>Colours by state. None = that of `NormalColor`.</summary>
     public Vector4? NormalColor { get; set; }
+
+    /// <summary>None = `NormalColor`.</summary>
     public Vector4? HoveredColor { get; set; }
+
+    /// <summary>None = `NormalColor`.</summary>
     public Vector4? PressedColor { get; set; }
+
+    /// <summary>None = `NormalColor`.</summary>
     public Vector4? DisabledColor { get; set; }
 
     /// <summary>Its label, which is greyed while the button is disabled.</summary>

@@ -103,9 +103,13 @@ public abstract class Widget : Component
     /// <summary>Index among the widgets of its sheet.</summary>
     internal int Place { get; set; }
 
-    /// <summary>Its quads in the sheet's canvas.</summary>
+    /// <summary>The first of its quads in the sheet's canvas.</summary>
     internal int First { get; set; }
+
+    /// <summary>The number of its quads.</summary>
     internal int Quads { get; set; }
+
+    /// <summary>The batch of the sheet's canvas that holds its quads.</summary>
     internal int Batch { get; set; }
 
     /// <summary>Waits to be redrawn.</summary>

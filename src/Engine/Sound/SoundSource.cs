@@ -18,7 +18,7 @@ public sealed class SoundSource : Component
     public bool Mute { get; set; }
     public bool Loop { get; set; }
 
-    /// <summary>Attenuated by distance: full volume up to the near distance, silent beyond the far one.</summary>
+    /// <summary>Attenuated by distance: full volume up to `MinDistance`, silent beyond `MaxDistance`.</summary>
     public bool Positional { get; set; }
     public float MinDistance { get; set; } = 1;
     public float MaxDistance { get; set; } = 50;

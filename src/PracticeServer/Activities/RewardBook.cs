@@ -12,8 +12,10 @@ public sealed class RewardBook : RoleState
     /// <summary>Days since the server opened.</summary>
     public SortedSet<int> LoginDays { get; } = [];
 
-    /// <summary>The day on which the daily counts were last reset, and its month.</summary>
+    /// <summary>The day on which the daily counts were last reset.</summary>
     public int Day { get; set; }
+
+    /// <summary>The month in which the daily counts were last reset.</summary>
     public int Month { get; set; }
 
     /// <summary>Bit d: day d of the month is signed.</summary>
@@ -34,8 +36,10 @@ public sealed class RewardBook : RoleState
     public int FreeDraws { get; set; }
     public bool HasUsedCode { get; set; }
 
-    /// <summary>Points by lottery, and the ids of the funds that are bought.</summary>
+    /// <summary>Points by lottery.</summary>
     public Dictionary<int, int> Scores { get; } = [];
+
+    /// <summary>The ids of the funds that are bought.</summary>
     public HashSet<int> Funds { get; } = [];
 
     /// <summary>Monsters killed and equipment worn, by their rows.</summary>

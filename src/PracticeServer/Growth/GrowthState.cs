@@ -36,6 +36,8 @@ public sealed class GrowthState
 
     /// <summary>By a devil's code less one.</summary>
     public int[] DevilLevels { get; } = new int[Devils];
+
+    /// <summary>By a devil's code less one.</summary>
     public int[] DevilProgress { get; } = new int[Devils];
 
     /// <summary>By a soul's number.</summary>

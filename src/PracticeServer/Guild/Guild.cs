@@ -7,7 +7,7 @@ public sealed record GuildMember(long Id, string Name, int Level, int Career, in
 {
     public const int Online = -1;
 
-    /// <summary>What can change of a played role follows the role.</summary>
+    // What can change of a played role follows the role.
     public int Level { get => Played?.Progress.Level ?? field; init; } = Level;
     public int Career { get => Played?.Career ?? field; init; } = Career;
     public int Power { get => Played?.Progress.Power ?? field; init; } = Power;

@@ -7,8 +7,10 @@ sealed class GuildBosses
 
     public Dictionary<int, int> States { get; } = LeaguebossDefManager.data.Keys.ToDictionary(id => id, _ => 0);
 
-    /// <summary>The one that was entered last, and its monster while it lives.</summary>
+    /// <summary>The boss that was entered last.</summary>
     public int Entered { get; set; }
+
+    /// <summary>The monster of the boss that was entered last, while it lives.</summary>
     public WildMonster? Monster { get; set; }
 
     /// <summary>Null while none is open.</summary>

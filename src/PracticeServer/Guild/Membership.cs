@@ -5,7 +5,7 @@ public sealed class Membership : RoleState
 {
     const int AttackSkill = 1;
 
-    /// <summary>Ids of `AttributeDef`.</summary>
+    // Ids of `AttributeDef`.
     const int MaxHealth = (int)Attribute_Type.Max_Health;
     static readonly int[] s_defences =
     [

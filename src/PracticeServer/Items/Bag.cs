@@ -21,6 +21,8 @@ public sealed partial class Bag : RoleState
 
     /// <summary>Open cells of each of the two bags.</summary>
     public int OpenCells { get; set; } = 42;
+
+    /// <summary>Open cells of the warehouse.</summary>
     public int WarehouseCells { get; set; } = 30;
 
     /// <summary>The items of one container by slot.</summary>

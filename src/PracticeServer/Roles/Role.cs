@@ -30,8 +30,10 @@ public sealed class Role
 
     internal bool IsGrown => Sample is not (null or SampleRole.New);
 
-    /// <summary>Item ids of its visible coat and weapon. Until they are set they follow career and level.</summary>
+    /// <summary>The item id of its visible coat. Until it is set it follows career and level.</summary>
     public int Coat { get => _coat ?? DefaultCoat(Career, Level); set => _coat = value; }
+
+    /// <summary>The item id of its visible weapon. Until it is set it follows career and level.</summary>
     public int Weapon { get => _weapon ?? DefaultWeapon(Career, Level); set => _weapon = value; }
 
     /// <summary>The item id of the clothes look in the role list; 0 for none.</summary>

@@ -14,8 +14,10 @@ abstract class Entity(Population world, int map, Cell at)
     public int Map { get; } = map;
     public Cell Home { get; } = at;
 
-    /// <summary>The cell on which it stands or which it is leaving, and the one to which its present step leads.</summary>
+    /// <summary>The cell on which it stands or which it is leaving.</summary>
     public Cell At { get; set; } = at;
+
+    /// <summary>The cell to which its present step leads.</summary>
     public Cell? Next { get; private set; }
 
     public int Health { get; set; } = 100;
@@ -25,13 +27,18 @@ abstract class Entity(Population world, int map, Cell at)
     /// <summary>World units a second, times 100. A slowed unit has half of it.</summary>
     public int Speed { get => Has(ConditionBit.Slowed) ? field / 2 : field; set; } = 200;
 
-    /// <summary>Bits as the client knows them, and the uptime at which each ends.</summary>
+    /// <summary>Bits as the client knows them.</summary>
     public long Conditions { get; set; }
+
+    /// <summary>The uptime at which each condition ends.</summary>
     public Dictionary<int, double> ConditionEnds { get; } = [];
 
-    /// <summary>Whether roles may attack it now, and its damage reduction per hit.</summary>
+    /// <summary>Whether roles may attack it now.</summary>
     public virtual bool CanBeFought => false;
+
+    /// <summary>Its damage reduction per hit.</summary>
     public virtual int Defence => 0;
+
     public virtual bool CanBePushed => true;
 
     /// <summary>A role has hurt it, and its health is lower already. True when it flinches, which poison

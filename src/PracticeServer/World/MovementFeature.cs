@@ -22,8 +22,10 @@ sealed class MovementFeature : IServerFeature
 
     sealed class Movement
     {
-        /// <summary>When the last step ends, by the client's clock, and on which map.</summary>
+        /// <summary>When the last step ends, by the client's clock.</summary>
         public long StepEnds { get; set; }
+
+        /// <summary>The map of the last step.</summary>
         public int Map { get; set; }
 
         /// <summary>The uptime until which steps may have a rider's speed.</summary>

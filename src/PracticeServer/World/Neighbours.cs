@@ -28,9 +28,13 @@ public sealed class Neighbour
     /// <summary>Only those who are online walk the town.</summary>
     public bool IsOnline { get; init; }
 
-    /// <summary>Item ids of coat and weapon, and the row of the wings or 0.</summary>
+    /// <summary>The item id of the coat.</summary>
     public int Coat { get; set; }
+
+    /// <summary>The item id of the weapon.</summary>
     public int Weapon { get; set; }
+
+    /// <summary>The row of the wings; 0 for none.</summary>
     public int Wings { get; set; }
 
     /// <summary>Others may fight him in the mode against evildoers from 100 on; from 300 on his name is red.</summary>

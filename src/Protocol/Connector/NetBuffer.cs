@@ -12,8 +12,10 @@ public abstract class NetBuffer
     public abstract int DataSize { get; }
     public abstract int FreeSize { get; }
 
-    /// <summary>Contiguous unread and free bytes.</summary>
+    /// <summary>Contiguous unread bytes.</summary>
     public virtual int LineDataSize => DataSize;
+
+    /// <summary>Contiguous free bytes.</summary>
     public virtual int LineFreeSize => FreeSize;
 
     public abstract bool IsFull { get; }

@@ -14,7 +14,7 @@ static class GraphWriter
     const string Platform = "mscorlib, Version=4.0.0.0, Culture=neutral, PublicKeyToken=b77a5c561934e089";
     const string TextList = $"System.Collections.Generic.List`1[[System.String, {Platform}]]";
 
-    /// <summary>Record, member and primitive type codes of the format.</summary>
+    // Record, member and primitive type codes of the format.
     const byte Again = 1, PlatformClass = 4, OwnClass = 5, Text = 6, Array = 7, Reference = 9, End = 11, Names = 12, TextArray = 17;
     const byte IsNumber = 0, IsText = 1, IsPlatformClass = 3, IsOwnClass = 4, IsTextArray = 6;
     const byte Whole = 8, Single = 11, Unsigned = 15;

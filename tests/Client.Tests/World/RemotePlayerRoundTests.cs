@@ -7,8 +7,10 @@ public sealed class RemotePlayerRoundTests : InGame
 {
     const double Round = 65, Frame = 1 / 30.0;
 
-    /// <summary>Frames of walking on the spot that are tolerated, and the distance in one frame that counts as a teleport.</summary>
+    /// <summary>Frames of walking on the spot that are tolerated.</summary>
     const int FewFrames = 7;
+
+    /// <summary>The distance in one frame that counts as a teleport.</summary>
     const float Jump = 0.4f;
 
     static bool IsStranger(PlayerBase player) => player.m_info.m_name == "远行客";

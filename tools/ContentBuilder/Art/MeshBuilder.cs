@@ -17,8 +17,10 @@ sealed class MeshBuilder(Palette palette, float detail = 1)
     /// <summary>The transform of the next shapes.</summary>
     public Matrix4x4 At = Matrix4x4.Identity;
 
-    /// <summary>The joint that the next shapes follow, and the weight with which each of their vertices follows a second one.</summary>
+    /// <summary>The joint that the next shapes follow.</summary>
     public int Joint;
+
+    /// <summary>The weight with which each vertex of the next shapes follows a second joint.</summary>
     public Func<Vector3, (int Joint, float Share)>? Sway;
 
     public int Triangles => Vertices.Count / 3;

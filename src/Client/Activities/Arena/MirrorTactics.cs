@@ -10,9 +10,12 @@ public sealed class MirrorTactics(IReadOnlyList<SkillDef> skills)
 
     readonly double[] _readyAt = new double[skills.Count];
 
-    /// <summary>The places of the skill to try next, and of the one that waits for its range.</summary>
+    /// <summary>The place of the skill to try next.</summary>
     int _next;
+
+    /// <summary>The place of the skill that waits for its range.</summary>
     int? _chosen;
+
     double _nextTick, _nextChase;
 
     public bool IsRunning { get; private set; }

@@ -51,16 +51,23 @@ public sealed class UArenaData : RoleStore<UArenaData>
     /// <summary>The server has told what follows. Until then the window claims nothing.</summary>
     public bool IsKnown { get; private set; }
 
-    /// <summary>Challenges left today, and bought today.</summary>
+    /// <summary>Challenges left today.</summary>
     public int Degree { get; set; }
+
+    /// <summary>Challenges bought today.</summary>
     public int BuyNum { get; set; }
+
     public int Rank { get; private set; }
     public List<Challenge_Player> Challenge_Players { get; private set; } = [];
     public List<Challenge_Msg> Challenge_Msgs { get; private set; } = [];
 
-    /// <summary>The opponent challenged last, the length of the fight in seconds, and the amounts that it brought by item id.</summary>
+    /// <summary>The opponent challenged last.</summary>
     public string m_currentplayername { get; set; } = "";
+
+    /// <summary>The length of the fight in seconds.</summary>
     public int m_time { get; private set; }
+
+    /// <summary>The amounts that the last fight brought, by item id.</summary>
     public Dictionary<int, int> MsgReward { get; } = [];
 
     double _fightEnds;

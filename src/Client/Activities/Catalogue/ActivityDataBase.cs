@@ -77,8 +77,10 @@ public class ActivityDataBase : IActivityDataBase
     public bool IsOpen => state == ActivityState_Type.Open;
     public bool IsVisible => isShow || IsOpen;
 
-    /// <summary>The red dot, and the mark of a finished task activity.</summary>
+    /// <summary>The red dot.</summary>
     public bool reminder { get; set; }
+
+    /// <summary>The mark of a finished task activity.</summary>
     public bool overIcon { get; set; }
 
     /// <summary>Its red dot shows.</summary>
@@ -89,6 +91,8 @@ public class ActivityDataBase : IActivityDataBase
 
     /// <summary>Unix seconds.</summary>
     public int startTime { get; set; }
+
+    /// <summary>Unix seconds.</summary>
     public int endTime { get; set; }
 
     /// <summary>The numbers of `m_times`.</summary>

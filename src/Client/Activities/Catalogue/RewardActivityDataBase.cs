@@ -146,6 +146,8 @@ public class RewardActivityDataBase : ActivityDataBase
 
     /// <summary>Bit i belongs to prize i.</summary>
     public void ApplyReachedMask(long mask) => SetStates(one => HasBit(mask, one.prizeIndex) ? Can : Not);
+
+    /// <summary>Bit i belongs to prize i.</summary>
     public void ApplyClaimedMask(long mask) => SetStates(one => HasBit(mask, one.prizeIndex) ? Yet : one.prizeState);
 
     /// <summary>Each entry is a prize index and its state.</summary>
@@ -174,8 +176,10 @@ public class RewardUsualActivityDataBase : RewardActivityDataBase
 
     internal RewardUsualActivityDataBase(ActivityDef def, Func<int, int, PrizeData> makePrize) : base(def, makePrize) { }
 
-    /// <summary>Of a lottery: its points and its free draws.</summary>
+    /// <summary>The points of a lottery.</summary>
     public int score { get; set; }
+
+    /// <summary>The free draws of a lottery.</summary>
     public int freeLotteryTime { get; set; }
 
     /// <summary>The panel shows `details` with the amount.</summary>

@@ -35,8 +35,10 @@ public class ActivityPanelBase : Component
 
     public virtual void UnInit() => Owner.Active = false;
 
-    /// <summary>The activity has opened or closed.</summary>
+    /// <summary>The activity has opened.</summary>
     public virtual void Open() => StateChange();
+
+    /// <summary>The activity has closed.</summary>
     public virtual void Close() => StateChange();
 
     /// <summary>Draws everything again.</summary>

@@ -8,8 +8,10 @@ public static partial class UIEventEnum
 
 public sealed partial class EventDeleManager
 {
-    /// <summary>A tab or an activity of the reward hall was clicked.</summary>
+    /// <summary>A tab of the reward hall was clicked.</summary>
     public Action<RewardActivityTabButton>? rewardActivityTabButtonEvent;
+
+    /// <summary>An activity of the reward hall was clicked.</summary>
     public Action<RewardActivityButton>? rewardActivityButtonEvent;
 }
 

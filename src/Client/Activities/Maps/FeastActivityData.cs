@@ -60,14 +60,18 @@ public sealed class FeastActivityData : DailyUsualActivityDataBase
 
     public static FeastActivityData? Current => ActivityManager.instance.GetActivity(Activity_Type.Feast) as FeastActivityData;
 
-    /// <summary>Gained so far.</summary>
+    /// <summary>Experience gained so far.</summary>
     public int exp { get => Gains.Experience; set => Gains.Experience = value; }
+
+    /// <summary>Coins gained so far.</summary>
     public int gold { get => Gains.Coins; set => Gains.Coins = value; }
 
     public Spend currentSpend { get => m_spend.GetValueOrDefault(Gains.Multiplier) ?? m_spend[1]; set => Gains.Multiplier = value.@double; }
 
-    /// <summary>The level's exponent, the factor for a second, and the size of one band of the bar.</summary>
+    /// <summary>For experience: the level's exponent, the factor for a second, and the size of one band of the bar.</summary>
     public float[] expRatio { get; } = [1.3f, 1.2f, 3_000_000];
+
+    /// <summary>For coins: the same numbers as in `expRatio`.</summary>
     public float[] goldRatio { get; } = [1.5f, 0.2f, 3_000_000];
 
     /// <summary>How many bands the experience fills; the fraction is that of the bar.</summary>

@@ -19,8 +19,10 @@ public sealed partial class Helpers : SingleInstance<Helpers>
     /// <summary>Number of warehouse slots.</summary>
     public int MaxBoxNum { get; }
 
-    /// <summary>For each extra bag slot: its price, and the level that unlocks it.</summary>
+    /// <summary>The price of each extra bag slot.</summary>
     public IReadOnlyList<int> openBagGold { get; }
+
+    /// <summary>The level that unlocks each extra bag slot.</summary>
     public IReadOnlyList<int> openBagLv { get; }
 
     /// <summary>Skills that scale with attack speed.</summary>

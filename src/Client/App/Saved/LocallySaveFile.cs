@@ -42,8 +42,10 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
     /// <summary>Reached by the last finished download.</summary>
     public string ResourceVersion { get; set; } = "";
 
-    /// <summary>The version being downloaded, and the files received so far.</summary>
+    /// <summary>The version being downloaded.</summary>
     public string DownloadResourceVersion { get; set; } = "";
+
+    /// <summary>The files of that download received so far.</summary>
     public List<string> DownloadFinishResourceList { get; set; } = [];
 
     /// <summary>Makes an account the current one; a new name starts with default settings.</summary>
@@ -74,6 +76,8 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
 
     /// <summary>In the order in which they were added.</summary>
     public List<string> GetNameList() => [.. _names];
+
+    /// <summary>In the order in which they were added.</summary>
     public List<AccountData> AccList => [.. _names.Select(name => _accounts[name])];
 
     /// <summary>Loads all saved data. Data of an older version is removed first.</summary>

@@ -34,7 +34,6 @@ public sealed class SavedSetting<T>(int index, string name, string key, T preset
     /// <summary>What a stored value must be to count; null = anything.</summary>
     public Predicate<T>? IsValid { get; init; }
 
-    /// <summary>Called before the value changes, and after.</summary>
     public Action? BeforeChange { get; init; }
     public Action<T>? AfterChange { get; init; }
 

@@ -9,8 +9,10 @@ public sealed class ScriptPatch
     readonly ScriptEnvironment _environment;
     readonly LuaFunction _function;
 
-    /// <summary>The call that is being prepared: arguments are on the environment's stack from here on.</summary>
+    /// <summary>The environment of the call that is being prepared.</summary>
     static ScriptEnvironment? s_running;
+
+    /// <summary>Where the call begins on the environment's stack, and how many of its results were taken.</summary>
     static int s_at, s_taken;
 
     internal ScriptPatch(ScriptEnvironment environment, LuaFunction function) => (_environment, _function) = (environment, function);

@@ -27,22 +27,31 @@ public sealed class ServerConfig
     public string ControlAppVersion { get; init; } = "";
     public string OpenServerListUrl { get; init; } = "";
 
-    /// <summary>The voice service. Without an address there is no voice chat. The key is never logged.</summary>
+    /// <summary>The voice service. Without an address there is no voice chat.</summary>
     public string VoiceUrl { get; init; } = "";
     public string VoiceGameId { get; init; } = "";
+
+    /// <summary>The key for the voice service. It is never logged.</summary>
     [NoScript] public string VoiceGameKey { get; init; } = "";
 
-    /// <summary>The newest client version and its download address.</summary>
+    /// <summary>The newest client version.</summary>
     public string AppVersion { get; init; } = "";
+
+    /// <summary>The download address of the newest client version.</summary>
     public string AppDownloadUrl { get; init; } = "";
 
-    /// <summary>"2" = UDP, with this conversation id; anything else = TCP.</summary>
+    /// <summary>"2" = UDP; anything else = TCP.</summary>
     public string TransferMode { get; init; } = "";
+
+    /// <summary>The conversation id for UDP.</summary>
     public string KcpConversationId { get; init; } = "";
+
     public string DaemonAddress { get; init; } = "";
 
-    /// <summary>For developers: the gateway on which the GM panel is restricted, and the host to which `Debuger` sends.</summary>
+    /// <summary>For developers: the gateway on which the GM panel is restricted.</summary>
     public string GmRestrictedAddress { get; init; } = "";
+
+    /// <summary>For developers: the host to which `Debuger` sends.</summary>
     public string LogHost { get; init; } = "";
 
     /// <summary>Tries the mirrors in turn until one has a valid file; asks the player when none has. False: the game ends.</summary>

@@ -7,8 +7,10 @@ public partial class WinMain
 {
     const string PrivacyKey = "AndroidAgreement", InstallKey = "installResult";
 
-    /// <summary>Seconds between attempts to reach the gateway, and until the player is told about the delay.</summary>
+    /// <summary>Seconds between attempts to reach the gateway.</summary>
     const double AttemptInterval = 3;
+
+    /// <summary>Seconds until the player is told that the gateway is slow to reach.</summary>
     const float OverlaySeconds = 6;
 
     /// <summary>Seconds after which the player is asked what to do about a step that does not end.</summary>

@@ -14,8 +14,10 @@ public partial class WinMain : MonoSingleInstanceDontDestroy<WinMain>
     /// <summary>Whether this is an emulator; always true on the desktop.</summary>
     public static bool IsSimulator => true;
 
-    /// <summary>Shows and hides the waiting overlay. Any thread may call.</summary>
+    /// <summary>Shows the waiting overlay. Any thread may call.</summary>
     public static void OpenHoldOn() => MainThread.Post(static () => IStage.Current.Open("UIHoldOn"));
+
+    /// <summary>Hides the waiting overlay. Any thread may call.</summary>
     public static void CloseHoldOn() => MainThread.Post(static () => IStage.Current.Close("UIHoldOn"));
 
     protected override void OnStart()

@@ -17,8 +17,10 @@ public sealed partial class AutoFight
     readonly List<BarSkill> _bar = [];
     int _unreportedCasts;
 
-    /// <summary>A slot that event 50006 has queued, and whether it has paused auto-fight's casts.</summary>
+    /// <summary>A slot that event 50006 has queued.</summary>
     int _initiativeSlot;
+
+    /// <summary>Event 50006 has paused auto-fight's casts.</summary>
     bool _isPaused;
 
     static MainCharacterSkills Skills => MainCharacterSkills.instance;

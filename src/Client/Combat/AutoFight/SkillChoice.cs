@@ -33,8 +33,10 @@ public readonly record struct SkillSituation
     /// <summary>Those with a priority, the highest first.</summary>
     public required List<BarSkill> Skills { get; init; }
 
-    /// <summary>Cells to the target, and how many enemies stand together there.</summary>
+    /// <summary>Cells to the target.</summary>
     public int Distance { get; init; }
+
+    /// <summary>How many enemies stand together at the target.</summary>
     public int Enemies { get; init; }
 
     public float HealthPercent { get; init; }

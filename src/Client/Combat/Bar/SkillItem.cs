@@ -14,9 +14,13 @@ public sealed class SkillItem : Component
     [Field] SceneObject hand = null!;
     [Field] Label CDlab = null!;
 
-    /// <summary>Shown while the skill waits for its ground target, is queued, lacks mana.</summary>
+    /// <summary>Shown while the skill waits for its ground target.</summary>
     [Field] SceneObject lockObj = null!;
+
+    /// <summary>Shown while the skill is queued.</summary>
     [Field] SceneObject pickOnBg = null!;
+
+    /// <summary>Shown while the skill lacks mana.</summary>
     [Field] SceneObject mask = null!;
 
     DelayedCall? _longPress;

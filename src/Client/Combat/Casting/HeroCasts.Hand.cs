@@ -10,8 +10,10 @@ public sealed partial class HeroCasts
 
     double _aimBegan;
 
-    /// <summary>When a button of the bar was pressed last, and who was the target then.</summary>
+    /// <summary>When a button of the bar was pressed last.</summary>
     double _pressedAt = double.NegativeInfinity;
+
+    /// <summary>Who was the target when a button of the bar was pressed last.</summary>
     MessageCharacterController? _pressedOn;
 
     /// <summary>The player has just pressed a button of the bar, or has joined an auto-fight that way and the enemy still stands.</summary>

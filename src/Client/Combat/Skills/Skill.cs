@@ -31,8 +31,10 @@ public sealed class Skill(SkillDef row, bool isLearned)
     /// <summary>All is there for the next level.</summary>
     public bool CanBeRaised => m_isLearn && CanLevelUp && Helpers.level >= m_info.m_limit_level && CanLearn(m_info.m_level_up);
 
-    /// <summary>The length of the last cooldown, and what is left of it.</summary>
+    /// <summary>The length of the last cooldown.</summary>
     public float CooldownSeconds { get; private set; }
+
+    /// <summary>Seconds that are left of the cooldown; 0 when the skill is ready.</summary>
     public float CooldownLeft => (float)(_usedAt + CooldownSeconds - Clock.Time) is var left and > RoundingSeconds ? left : 0;
 
     /// <summary>Seconds that the cooldown has run; 0 only when the skill is ready.</summary>

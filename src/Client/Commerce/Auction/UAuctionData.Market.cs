@@ -2,9 +2,13 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// <summary>Of the sale market: a list, the player's own offers, or his balance has changed.</summary>
+    /// <summary>A list of the sale market has changed.</summary>
     public static readonly UIEvent SaleListChanged = new(90009);
+
+    /// <summary>The player's own offers on the sale market have changed.</summary>
     public static readonly UIEvent OwnSalesChanged = new(90010);
+
+    /// <summary>The player's balance on the sale market has changed.</summary>
     public static readonly UIEvent SaleBalanceChanged = new(90011);
 }
 

@@ -2,9 +2,13 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// <summary>The page of listings, the player's bids, or his own listings have changed.</summary>
+    /// <summary>The page of listings on show has changed.</summary>
     public static readonly UIEvent AuctionPageChanged = new(90001);
+
+    /// <summary>The listings on which the player has bid have changed.</summary>
     public static readonly UIEvent AuctionBidsChanged = new(90006);
+
+    /// <summary>The player's own listings have changed.</summary>
     public static readonly UIEvent AuctionOwnListingsChanged = new(90007);
 
     /// <summary>The server has taken the lot that the player put up.</summary>
@@ -67,9 +71,13 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
     public int Num { get; private set; }
     public int PageCount => (int)((Math.Max(Num, 0) + ListingsOfPage - 1L) / ListingsOfPage);
 
-    /// <summary>The page on show, the player's own listings, and those on which he has bid.</summary>
+    /// <summary>The page on show.</summary>
     public List<Auction_Info> AuctionInfoList { get; } = [];
+
+    /// <summary>The player's own listings.</summary>
     public List<Auction_Info> RoleAuctionInfoList { get; } = [];
+
+    /// <summary>The listings on which the player has bid.</summary>
     public List<Auction_Info> selfAuctionInfoList { get; } = [];
 
     int SortType => bUnitUpDown ? 2 : 1;
@@ -97,10 +105,14 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
         GatewayClient.Inst.Send(question);
     }
 
-    /// <summary>Each of these three is false, and sends nothing, while an earlier request of its kind waits for its answer.</summary>
+    /// <summary>False, and sends nothing, while an earlier purchase or bid waits for its answer.</summary>
     public bool SendBuy(Auction_Info listing, int price, AuctionPurchase type) =>
         GatewayClient.Inst.Send(new c2gs_auction_buy { id = listing.ID, price = price, type = (int)type });
+
+    /// <summary>False, and sends nothing, while an earlier offer waits for its answer.</summary>
     public bool SendPutUp(c2gs_auction_up request) => GatewayClient.Inst.Send(request);
+
+    /// <summary>False, and sends nothing, while an earlier withdrawal waits for its answer.</summary>
     public bool SendTakeDown(Auction_Info listing) =>
         GatewayClient.Inst.Send(new c2gs_auction_down { id = listing.ID, price = listing.Price });
 

@@ -20,9 +20,12 @@ public sealed class DiscountDatas(discount_item_info wire)
     public int m_num { get; } = wire.num;
     public int m_bind { get; } = wire.binded;
 
-    /// <summary>Silver before and after the discount.</summary>
+    /// <summary>Silver before the discount.</summary>
     public int m_price { get; } = wire.price;
+
+    /// <summary>Silver after the discount.</summary>
     public int m_sellPrice { get; } = wire.new_price;
+
     public int m_discount { get; } = wire.discount;
     public int m_state { get; set; } = wire.state;
 }

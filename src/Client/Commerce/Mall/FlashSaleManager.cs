@@ -13,10 +13,16 @@ public sealed class FlashSaleDatas(flash_sale_item wire)
     public int m_showorder { get; } = wire.showOrder;
     public int m_bind { get; } = wire.binded;
 
-    /// <summary>The quota of all players and of one, each with what is sold of it.</summary>
+    /// <summary>The quota of all players together.</summary>
     public int m_allquota { get; } = wire.allQuota;
+
+    /// <summary>What is sold of the quota of all players.</summary>
     public int readyallquota { get; set; } = wire.readyAllQuota;
+
+    /// <summary>The quota of one player.</summary>
     public int m_onequota { get; } = wire.oneQuota;
+
+    /// <summary>What is sold of the quota of one player.</summary>
     public int m_readyonequota { get; } = wire.readyOneQuota;
 }
 

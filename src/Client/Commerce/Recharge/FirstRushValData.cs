@@ -2,8 +2,10 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// <summary>The first-recharge state has changed: for its window, and then for the main screen.</summary>
+    /// <summary>Tells the window of the first recharge that its state has changed.</summary>
     public static readonly UIEvent FirstRechargeChanged = new(13030);
+
+    /// <summary>Tells the main screen that the state of the first recharge has changed.</summary>
     public static readonly UIEvent FirstPayChange = new(13028);
 }
 

@@ -35,8 +35,10 @@ public sealed class RushVal
     /// <summary>0 is an ordinary option, 4 is not listed. All others give their bonus each day.</summary>
     public int MType { get; }
 
-    /// <summary>The price in yuan, and the gold that it buys.</summary>
+    /// <summary>The price in yuan.</summary>
     public int MRealMoney { get; }
+
+    /// <summary>The gold that it buys.</summary>
     public int MGameMoney { get; }
 
     /// <summary>The bonus of the first purchase.</summary>

@@ -79,13 +79,14 @@ public sealed partial class VIPHelper() : RoleStore<VIPHelper>(ResetStep.Role)
 
     public static int BuyMoney(int id) => VipDefManager.GetDataByID(Helpers.instance.GetID(id))?.m_vipLevel ?? 0;
 
-    /// <summary>Bit 0 of both masks belongs to level 1.</summary>
+    /// <summary>Bit 0 of the mask belongs to level 1.</summary>
     public void InitGetAward(long mask)
     {
         foreach (var level in Datas.Skip(1))
             level.state = RewardActivityDataBase.HasBit(mask, level.Level - 1) ? VipAwardState_Type.IsGet : VipAwardState_Type.CanGet;
     }
 
+    /// <summary>Bit 0 of the mask belongs to level 1.</summary>
     public void InitGetDailyAward(long mask)
     {
         foreach (var level in Datas)
@@ -98,6 +99,8 @@ public sealed partial class VIPHelper() : RoleStore<VIPHelper>(ResetStep.Role)
 
     /// <summary>For script patches.</summary>
     public void VipChange(int level) { }
+
+    /// <summary>For script patches.</summary>
     public void InitVIPGuest(int state) { }
 
     internal void SetGuestState(int state)

@@ -7,8 +7,10 @@ public static class LoginHandler
 
     static Action<WhoAmIMessage, IdentityStream>? s_onWhoAmI;
 
-    /// <summary>Two further functions of the script; the client does not call them.</summary>
+    /// <summary>A further function of the script; the client does not call it.</summary>
     public static Action? OnHandler2 { get; private set; }
+
+    /// <summary>A further function of the script; the client does not call it.</summary>
     public static Action? OnHandler3 { get; private set; }
 
     public static void Init()

@@ -4,8 +4,10 @@ using System.Xml.Linq;
 
 namespace Willowgate;
 
-/// <summary>Positions on a map, in cells; the height is Y.</summary>
+/// <summary>An NPC on a map. Its position is in cells; the height is Y.</summary>
 public sealed record NpcInfo(int id, Vector3 position);
+
+/// <summary>A group of monsters on a map. Its position is in cells; the height is Y.</summary>
 public sealed record MonsterInfo(int id, int number, Vector3 position, float radius);
 
 /// <summary>A map's layout file: NPCs, monsters, doors and safe areas.</summary>

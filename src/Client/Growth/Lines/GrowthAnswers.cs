@@ -36,6 +36,8 @@ public static partial class UIEventEnum
 
     /// <summary>`level` and `type` of the answer.</summary>
     public static readonly UIEvent<long, int> EscapeTrialTime = new(15003);
+
+    /// <summary>`level` and `type` of the answer.</summary>
     public static readonly UIEvent<int, int> EscapeTrialState = new(60024);
 }
 

@@ -9,8 +9,10 @@ public sealed class GrowthOffers : SingleInstance<GrowthOffers>
     /// <summary>Opens the reward hall at its discount.</summary>
     public Action? OpenDiscount { get; set; }
 
-    /// <summary>Whether the sponsorship package is on sale, and the way to it.</summary>
+    /// <summary>Whether the sponsorship package is on sale.</summary>
     public Func<bool> IsPackageOnSale { get; set; } = static () => false;
+
+    /// <summary>Opens the window of the sponsorship package.</summary>
     public Action? OpenPackage { get; set; }
 }
 

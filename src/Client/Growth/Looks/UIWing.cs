@@ -38,8 +38,10 @@ public sealed class UIWingInfo : GrowthPage
     WingLine Line => Owner.Above<UIWing>()?.Line ?? WingLine.Wings;
     ChibangDef? curDef => _browsed ?? Line.Owned ?? Line.Row(Line.FirstRow);
 
-    /// <summary>The last row of the grade before, and the first of the grade after.</summary>
+    /// <summary>The last row of the grade before.</summary>
     ChibangDef? PreviousGrade => curDef is { } row ? Line.Row(row.m_id - row.m_id % RowsPerGrade - 1) : null;
+
+    /// <summary>The first row of the grade after.</summary>
     ChibangDef? NextGrade => curDef is { } row ? Line.Row(row.m_id - row.m_id % RowsPerGrade + RowsPerGrade) : null;
 
     static string StepName(ChibangDef row) => $"{row.m_grade}阶{row.m_level}星";

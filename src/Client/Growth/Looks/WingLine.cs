@@ -44,8 +44,10 @@ public sealed class WingLine
 
     public bool IsMount => this == Mounts;
 
-    /// <summary>The row up to which the hero has trained, and the one that he is seen with.</summary>
+    /// <summary>The row up to which the hero has trained.</summary>
     public ChibangDef? Owned => Row(IsMount ? Hero.m_mount : Hero.m_wings);
+
+    /// <summary>The row that the hero is seen with.</summary>
     public ChibangDef? Worn => Row(IsMount ? Hero.m_mountConfigID : Hero.m_wingValue);
 
     public bool HasLevel => Helpers.level >= (IsMount ? Helpers.globalVariable?.m_zuoqi_open : Helpers.globalVariable?.m_chibang_open);

@@ -2,8 +2,10 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// <summary>The two title messages as they came, for the title activity.</summary>
+    /// <summary>The message with all titles as it came, for the title activity.</summary>
     public static readonly UIEvent<gs2c_open_title> TitleListArrived = new(180101);
+
+    /// <summary>The message of a new title as it came, for the title activity.</summary>
     public static readonly UIEvent<gs2c_get_title> TitleGained = new(180102);
 }
 

@@ -23,9 +23,12 @@ public sealed class PerBonusData(League_skillDef row)
     public int buildingLv => row.m_building_lv;
     public int playerLv => row.m_player_lv;
 
-    /// <summary>The flat gain, and the gain in parts of 10000.</summary>
+    /// <summary>The flat gain.</summary>
     public int attr => row.m_value;
+
+    /// <summary>The gain in parts of 10000.</summary>
     public int attr1 => row.m_value_rate;
+
     public int coinCost => row.m_coin_cost;
     public int devoteCost => row.m_devote_cost;
     public int itemId => _item[0];

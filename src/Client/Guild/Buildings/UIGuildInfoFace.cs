@@ -91,7 +91,7 @@ public sealed class UIGuildInfoFace : GuildPage
     void UpBtnCallBack() => GuildUpgrade.OfGuild().Begin();
     void ShopUpBtnCallBack() => GuildUpgrade.Of(GuildBuilding.Shop).Begin();
 
-    /// <summary>The two names are crossed; templates and scripts know them so.</summary>
+    // The two names are crossed; templates and scripts know them so.
     void PersonUpBtnCallBack() => GuildUpgrade.Of(GuildBuilding.Bonuses).Begin();
     void CollecUpBtnCallBack() => GuildUpgrade.Of(GuildBuilding.Skills).Begin();
 

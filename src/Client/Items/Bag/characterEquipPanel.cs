@@ -2,8 +2,10 @@ namespace Willowgate;
 
 public sealed partial class EventDeleManager
 {
-    /// <summary>The pointer is pressed, released or dragged on the bag where it carries no item: a swipe.</summary>
+    /// <summary>The pointer is pressed or released on a cell, where a swipe may begin or end.</summary>
     public Action<SceneObject, bool>? mainPlayerItemPressEvent;
+
+    /// <summary>The pointer is dragged on the bag where it carries no item: a swipe.</summary>
     public Action<SceneObject, Vector2>? objItemDragPosEvent;
 }
 
@@ -31,8 +33,10 @@ public sealed partial class characterEquipPanel : UIPanelControl
     float _swipe;
     double _nextSortAt;
 
-    /// <summary>The tab outlives the window; the page starts at 1 with each opening.</summary>
+    /// <summary>The tab; it outlives the window.</summary>
     public static int _currentType { get; private set; }
+
+    /// <summary>The page; it starts at 1 with each opening.</summary>
     [Own] public int _currentTable { get; private set; } = 1;
 
     /// <summary>How often the cells were drawn.</summary>

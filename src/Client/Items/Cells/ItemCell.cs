@@ -39,7 +39,7 @@ public sealed class ItemCell : Component, IPointer
     /// <summary>While set, a single click waits for a second one.</summary>
     [Own] public Action<ItemCell>? DoubleClicked { get; set; }
 
-    /// <summary>The marks that `Show` does not set. It clears all of them but the selection.</summary>
+    // The marks that `Show` does not set. It clears all of them but the selection.
     [Own] public bool IsLocked { get => locked.Active; set => locked.Active = value; }
     [Own] public bool IsSelected { get => choice.Active; set => choice.Active = value; }
     [Own] public bool IsTicked { get => tick.Active; set => tick.Active = value; }

@@ -18,7 +18,7 @@ public sealed class EquipPanel : Component
     [Field] ShengxiaoPanel shengxiaoPanel = null!;
     [Field] EquipmentUpdate neigongpanel = null!;
 
-    /// <summary>The tabs of the three sub-pages.</summary>
+    // The tabs of the three sub-pages.
     [Field] Toggle attributeTab = null!;
     [Field] Toggle zodiacTab = null!;
     [Field] Toggle innerPowerTab = null!;

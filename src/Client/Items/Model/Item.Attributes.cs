@@ -15,16 +15,21 @@ public sealed partial class Item
     /// <summary>Attributes that it dropped with.</summary>
     public List<SkillAttribute> RandomAttribute { get; } = [];
 
-    /// <summary>The rerolled attributes in effect, and those of the last reroll that could replace them.</summary>
+    /// <summary>The rerolled attributes in effect.</summary>
     public List<SkillAttribute> RandBaptizeAttribute { get; } = [];
+
+    /// <summary>The attributes of the last reroll, which could replace those in effect.</summary>
     public List<SkillAttribute> RandNextAttribute { get; } = [];
 
     /// <summary>The lines of what its stars add to skills.</summary>
     public List<string> startSkillAttr { get; } = [];
 
-    /// <summary>The row of `Equip_starDef`, and the number of stars.</summary>
+    /// <summary>The row of `Equip_starDef`.</summary>
     public long EquipStartID { get; private set; }
+
+    /// <summary>The number of stars.</summary>
     public int EquipStart { get; private set; }
+
     public int Level => EquipStart;
     public string StrongLevel => $"{EquipStart}";
 

@@ -71,10 +71,16 @@ public sealed partial class Item : IComparable<Item>
     public int ExpireTime { get; }
     public int m_strongLevel { get; private set; }
 
-    /// <summary>Where, how (1 system, 2 synthesis, 3 drop), by whom and when it was made.</summary>
+    /// <summary>The map on which it was made.</summary>
     public long mapId { get; }
+
+    /// <summary>How it was made: 1 system, 2 synthesis, 3 drop.</summary>
     public long source { get; }
+
+    /// <summary>By whom it was made.</summary>
     public string roleName { get; } = "";
+
+    /// <summary>When it was made.</summary>
     public long createTime { get; }
 
     public string Name => _row.m_name;

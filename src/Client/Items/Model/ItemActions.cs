@@ -12,8 +12,10 @@ public sealed class ItemActions : RoleStore<ItemActions>
     /// <summary>A script panel shows the warehouse of a role that is for sale: nothing can be taken out.</summary>
     public bool IsViewingRoleForSale { get; set; }
 
-    /// <summary>The scroll that was used last, and its request.</summary>
+    /// <summary>The scroll that was used last.</summary>
     Item? _scroll;
+
+    /// <summary>The request of the scroll that was used last.</summary>
     IMessage? _journey;
 
     /// <summary>The slot of the scroll whose journey is under way, or its last one when a sort has

@@ -18,8 +18,10 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
     /// <summary>In the order of their arrival; an item's `PackagePos` is its slot there.</summary>
     public IReadOnlyList<Item> WarehouseItems => _warehouse;
 
-    /// <summary>Open cells of each of the two bags, and of the warehouse.</summary>
+    /// <summary>Open cells of each of the two bags.</summary>
     public int CurGridNum { get; set; }
+
+    /// <summary>Open cells of the warehouse.</summary>
     public int CurBoxNum { get; set; }
 
     /// <summary>The bag in which the player was told that there is no room, until there is some or he has opened it.</summary>

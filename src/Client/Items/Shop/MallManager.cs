@@ -55,7 +55,7 @@ public sealed class MallManager : RoleStore<MallManager>
     /// <summary>By shop id.</summary>
     public IReadOnlyDictionary<int, MallData> m_AllData => _byShopId;
 
-    /// <summary>State values that are kept for scripts.</summary>
+    // State values that are kept for scripts.
     public int[] m_mallTotals { get; } = new int[LimitValues];
     public int[] m_boughtCount { get; } = new int[LimitValues];
     public int m_time { get; set; }

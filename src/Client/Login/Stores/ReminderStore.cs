@@ -2,8 +2,10 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// <summary>The player has answered the team request of the player with this id.</summary>
+    /// <summary>The player has answered the team invitation of the player with this id.</summary>
     public static readonly UIEvent<long> RefuseTeamInvite = new(70009), AgreeTeamInvite = new(70010);
+
+    /// <summary>The player has answered the request of the player with this id to join the team.</summary>
     public static readonly UIEvent<long> RefuseTeamApply = new(70011), AgreeTeamApply = new(70012);
 }
 

@@ -28,8 +28,10 @@ public sealed class EffectCard : Component
     /// <summary>Seconds; 0 = it stays, at its full size.</summary>
     public float Life { get; set; }
 
-    /// <summary>Width and height at the end, and the fraction of each at the start.</summary>
+    /// <summary>Width and height at the end.</summary>
     public Vector2 Size { get; set; } = Vector2.One;
+
+    /// <summary>The fractions of width and height at the start.</summary>
     public Vector2 Grow { get; set; } = Vector2.One;
 
     /// <summary>Degrees anticlockwise at the start.</summary>

@@ -6,8 +6,10 @@ public sealed class ParticleSystemManager : SingleInstance<ParticleSystemManager
     readonly HashSet<ParticleSystemBase> m_set = [];
     readonly Dictionary<(string Name, Type Class), Stack<ParticleSystemBase>> _pools = [];
 
-    /// <summary>How many units were made, and how many are playing.</summary>
+    /// <summary>How many units were made.</summary>
     public int CreatedCount { get; private set; }
+
+    /// <summary>How many units are playing.</summary>
     public int PlayingCount => m_set.Count;
 
     internal T Play<T>(string name, Template template, SceneObject parent, float speed) where T : ParticleSystemBase, new()

@@ -24,18 +24,25 @@ public sealed class MarqueeData : RoleStore<MarqueeData>
     readonly Queue<string> m_data = [], m_otherData = [];
     readonly Queue<SMSData> m_hornData = [];
 
-    /// <summary>Broadcasts, notices and horns.</summary>
+    /// <summary>Broadcasts that wait.</summary>
     public int Count => m_data.Count;
+
+    /// <summary>Notices that wait.</summary>
     public int OtherCount => m_otherData.Count;
+
     public int HornCount => m_hornData.Count;
 
     public void Push(string text) => Enqueue<UIMarquee, string>(m_data, text, UIEventEnum.MarqueeQueued);
     public void PushOther(string text) => Enqueue<UIMarqueeOther, string>(m_otherData, text, UIEventEnum.NoticeQueued);
     public void PushHorn(SMSData message) => Enqueue<UIMarqueeHorn, SMSData>(m_hornData, message, UIEventEnum.HornQueued);
 
-    /// <summary>The oldest entry; null when there is none.</summary>
+    /// <summary>The oldest broadcast; null when there is none.</summary>
     public string? Pop() => m_data.TryDequeue(out string? text) ? text : null;
+
+    /// <summary>The oldest notice; null when there is none.</summary>
     public string? PopOtherData() => m_otherData.TryDequeue(out string? text) ? text : null;
+
+    /// <summary>The oldest horn; null when there is none.</summary>
     public SMSData? PopHornData() => m_hornData.TryDequeue(out var message) ? message : null;
 
     public void Clear() => m_data.Clear();

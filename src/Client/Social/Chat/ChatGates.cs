@@ -32,7 +32,7 @@ public readonly record struct ChatFacts
     public int Rebirth { get; init; }
     public int Vip { get; init; }
 
-    /// <summary>What the tables ask for.</summary>
+    // What the tables ask for.
     public int WorldRebirth { get; init; }
     public int WorldVip { get; init; }
     public int CrossRebirth { get; init; }

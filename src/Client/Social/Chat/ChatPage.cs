@@ -15,8 +15,10 @@ public abstract class ChatPage : UIControl
 
     protected ChatDraft Draft => field ??= new(m_input);
 
-    /// <summary>Where a message would go now.</summary>
+    /// <summary>The channel to which a message would go now.</summary>
     [Own] public abstract ChatChannel_Type Channel { get; }
+
+    /// <summary>Whom a private message would reach now.</summary>
     [Own] public abstract FriendData? Partner { get; }
 
     protected void InsertPositionOnClick() => Draft.InsertPosition();

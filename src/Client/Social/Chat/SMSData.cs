@@ -33,7 +33,10 @@ public sealed class SMSData(ChatChannel_Type channel, string text)
 
     /// <summary>Where the sender stood, in the units of the wire.</summary>
     public int m_pos_x { get; init; }
+
+    /// <summary>Where the sender stood, in the units of the wire.</summary>
     public int m_pos_z { get; init; }
+
     public int posIndex { get; init; }
 
     public bool yetPlay { get; set; }
@@ -41,6 +44,8 @@ public sealed class SMSData(ChatChannel_Type channel, string text)
 
     /// <summary>The sender's cell.</summary>
     public float posX => m_pos_x / WireUnits;
+
+    /// <summary>The sender's cell.</summary>
     public float posZ => m_pos_z / WireUnits;
 
     public bool IsFromSystem => channel == ChatChannel_Type.System || id == 0;
@@ -51,8 +56,10 @@ public sealed class SMSData(ChatChannel_Type channel, string text)
 /// <summary>Where the list of a history was left.</summary>
 public sealed class ScrollViewData
 {
-    /// <summary>The oldest message in view, and how far the list is scrolled past its top. Older messages may go meanwhile.</summary>
+    /// <summary>The oldest message in view. Older ones may go meanwhile.</summary>
     public SMSData? anchor { get; set; }
+
+    /// <summary>How far the list is scrolled past the top of `anchor`.</summary>
     public float offset { get; set; }
 
     /// <summary>The list follows new messages.</summary>

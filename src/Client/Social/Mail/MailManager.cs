@@ -10,8 +10,10 @@ public static partial class UIEventEnum
     /// <summary>A single mail has come.</summary>
     public static readonly UIEvent MailArrived = new(14008);
 
-    /// <summary>The mail with this id has another state, or is gone.</summary>
+    /// <summary>The mail with this id has another state.</summary>
     public static readonly UIEvent<long> MailStateChanged = new(14009);
+
+    /// <summary>The mail with this id is gone.</summary>
     public static readonly UIEvent<long> MailDeleted = new(140101);
 }
 

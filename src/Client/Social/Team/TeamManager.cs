@@ -14,12 +14,19 @@ public static partial class UIEventEnum
     public static readonly UIEvent<int> ShowTeamCandidates = new(70004);
     public static readonly UIEvent TeamRequestsChanged = new(70005);
 
-    /// <summary>What the player wants: to join the team of that leader, to invite the selected player, to leave, to
-    /// expel that member, to dissolve.</summary>
+    /// <summary>The player wants to join the team of the leader with this id.</summary>
     public static readonly UIEvent<long> JoinTeam = new(70007);
+
+    /// <summary>The player wants to invite the selected player.</summary>
     public static readonly UIEvent InviteSelectedPlayer = new(70008);
+
+    /// <summary>The player wants to leave his team.</summary>
     public static readonly UIEvent LeaveTeam = new(70013);
+
+    /// <summary>The player wants to expel the member with this id.</summary>
     public static readonly UIEvent<long> KickTeamMember = new(70014);
+
+    /// <summary>The player wants to dissolve his team.</summary>
     public static readonly UIEvent DissolveTeam = new(70015);
 
     /// <summary>Only this member's health has changed.</summary>

@@ -2,11 +2,13 @@ namespace Willowgate;
 
 public sealed partial class TaskManager
 {
-    /// <summary>The tasks of the tracker and the task window. Each of these lists is a new one.</summary>
+    /// <summary>The tasks of the tracker and the task window, as a new list.</summary>
     public List<GameTask> getList => _tasks.FindAll(static task => !task.IsActivity);
+
+    /// <summary>The tasks of activities, as a new list.</summary>
     public List<GameTask> activityList => _tasks.FindAll(static task => task.IsActivity);
 
-    /// <summary>The bounty tasks.</summary>
+    /// <summary>The bounty tasks, as a new list.</summary>
     public List<GameTask> offer => _tasks.FindAll(IsOffer);
     public bool isGetOffer => _tasks.Exists(IsOffer);
 

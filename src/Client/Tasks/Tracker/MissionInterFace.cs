@@ -25,8 +25,10 @@ public sealed class MissionInterFace : Component
     /// <summary>In display order; those without a task are hidden.</summary>
     readonly List<MainTaskItem> m_list = [];
 
-    /// <summary>The entry that has opened the list of maps, and its task then: another task may come to the entry meanwhile.</summary>
+    /// <summary>The entry that has opened the list of maps.</summary>
     MainTaskItem? _mapListOwner;
+
+    /// <summary>The task that `_mapListOwner` had then: another one may come to the entry meanwhile.</summary>
     GameTask? _mapListTask;
 
     GameTask? _selected;

@@ -15,15 +15,19 @@ public sealed partial class CommonHint : Component
     public Toggle m_toggle = null!;
     public Sprite m_itemIcon = null!, m_infoBackGound = null!;
 
-    /// <summary>Button sprites by `UICommonHintSprite`, and their caption styles.</summary>
+    /// <summary>Button sprites by `UICommonHintSprite`.</summary>
     public SpriteArray m_array = null!;
+
+    /// <summary>The colours and outlines of the buttons' captions, by `UICommonHintSprite`.</summary>
     public List<Vector4> captions = [], outlines = [];
 
     /// <summary>Offsets from the centre for two and for three buttons.</summary>
     public float two, three;
 
-    /// <summary>Their widths then, and the text's height in the dialog: alone, and above a second line.</summary>
+    /// <summary>The widths of two and of three buttons.</summary>
     const int WidthOfTwo = 224, WidthOfThree = 184;
+
+    /// <summary>The text's height in the dialog: alone, and above a second line.</summary>
     const float TextAlone = 35, TextAbove = 60;
 
     Countdown _restart = null!, _revive = null!;

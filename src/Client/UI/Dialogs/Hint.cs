@@ -27,9 +27,10 @@ sealed record Hint(HintType Type, string Text, HintButton Left, HintButton Cente
     /// <summary>The icon beside the text, and the tooltip shown while it is pressed.</summary>
     public (string Picture, string Info) Icon { get; init; } = ("", "");
 
-    /// <summary>When the countdowns below the text and beside the right button end, by `Clock.Time`. Without
-    /// one the time is past, or infinite.</summary>
+    /// <summary>When the countdown below the text ends, by `Clock.Time`. Without one the time is past, or infinite.</summary>
     public double TipsEnd { get; set; }
+
+    /// <summary>When the countdown beside the right button ends, by `Clock.Time`. Without one the time is past.</summary>
     public double RightEnd { get; set; }
 
     public int TipsLeft => SecondsTo(TipsEnd);

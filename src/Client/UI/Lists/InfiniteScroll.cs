@@ -3,8 +3,10 @@ namespace Willowgate;
 /// <summary>A long vertical list of recycled rows.</summary>
 public sealed class InfiniteScroll : RecyclingList
 {
-    /// <summary>The row from which the others are copied, and their pitch.</summary>
+    /// <summary>The row from which the others are copied.</summary>
     public SceneObject? Item;
+
+    /// <summary>The distance from one row to the next.</summary>
     public float ItemHight = 100;
 
     protected override int PerLine => 1;

@@ -5,7 +5,7 @@ namespace Willowgate;
 /// <summary>The lists in the middle of the screen.</summary>
 public sealed class TipLists : UIPanelControl
 {
-    /// <summary>The lines that others are copied from, and where the copies rise.</summary>
+    // The lines that others are copied from, and where the copies rise.
     public NoticeColumn centerTips = null!, gainTips = null!, attrTips = null!;
     public NewsTipsItem centerLb = null!, gainLb = null!;
     public NewsAttrTipsItem attrLb = null!;

@@ -73,5 +73,7 @@ public sealed class UIJumpLabel : Component
 
     /// <summary>For templates.</summary>
     public void ExeWithTrue() => SetText("加载中...", true);
+
+    /// <summary>For templates.</summary>
     public void ExeWithFalse() => SetText("加载中...", false);
 }

@@ -67,8 +67,10 @@ public sealed class GraceBase : MessageCharacterController
         Owner.Get<Capsule>()?.Enabled = false;
     }
 
-    /// <summary>The server never moves it, and it has no states.</summary>
+    /// <summary>The server never moves it.</summary>
     public override void Move(Vector3 from, Vector3 to, long start, long end, MoveOrWalkState gait) { }
+
+    /// <summary>It has no states.</summary>
     protected override void OnStep() { }
 
     protected override void OnFrame()

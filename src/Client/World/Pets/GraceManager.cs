@@ -49,7 +49,7 @@ public sealed class GraceManager : SingleInstance<GraceManager>, IUnits
 
     public Dictionary<long, GraceBase>.ValueCollection All => m_dic.Values;
 
-    /// <summary>A companion has no server id.</summary>
+    // A companion has no server id.
     IEnumerable<MessageCharacterController> IUnits.Everyone => [];
     MessageCharacterController? IUnits.Find(long id) => null;
     bool IUnits.Del(long id) => false;

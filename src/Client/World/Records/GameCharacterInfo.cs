@@ -86,8 +86,10 @@ public sealed partial class GamePlayerInfo : GameCharacterInfo
     public long m_exp;
     public int m_weaponConfigID, m_weaponStrong, m_weaponStart, m_wings, m_wingValue;
 
-    /// <summary>The server's attack speed, the milliseconds that it takes off a cast, and the animation speed.</summary>
+    /// <summary>The server's attack speed.</summary>
     public int m_attackSpeed;
+
+    /// <summary>The milliseconds that the attack speed takes off a cast, and the animation speed.</summary>
     public float m_attackSpeedPer = 1, m_animationSpeed = 1;
 
     public bool m_bInSafeArea;

@@ -18,13 +18,17 @@ sealed class Layer
 
     /// <summary>Whole tiles.</summary>
     public int Width { get; private set; }
+
+    /// <summary>Whole tiles.</summary>
     public int Height { get; private set; }
 
     /// <summary>From the world to its pixels and depths.</summary>
     public Matrix4x4 ToPixels { get; private set; }
 
-    /// <summary>Colours are multiplied by their alpha. Depths from 1 on belong to pixels of which not all is covered.</summary>
+    /// <summary>Multiplied by their alpha.</summary>
     public uint[] Colours { get; private set; } = [];
+
+    /// <summary>Depths from 1 on belong to pixels of which not all is covered.</summary>
     public float[] Depths { get; private set; } = [];
 
     public int Tiles => _covered.Length;

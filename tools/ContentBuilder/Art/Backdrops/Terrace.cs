@@ -18,8 +18,10 @@ sealed class Terrace(PropLibrary props, string people, Colours colours)
         Light = new(Vector3.Normalize(new(-.30f, .33f, .90f)), new(.93f, .92f, 1.03f), new(.54f, .52f, .78f), new(1.9f, 1.15f, .55f)),
     };
 
-    /// <summary>The pixels of the light sources: two lamps and the mage's staff.</summary>
+    /// <summary>The pixels of the two lamps.</summary>
     public readonly List<Vector2> Lamps = [];
+
+    /// <summary>The pixel of the light on the mage's staff.</summary>
     public Vector2 Staff { get; private set; }
 
     // The far left corner of the floor.

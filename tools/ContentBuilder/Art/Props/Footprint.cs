@@ -28,8 +28,10 @@ sealed class Footprint
         }
     }
 
-    /// <summary>The bounds of the ground that the prop covers in the picture.</summary>
+    /// <summary>The lower bounds of the ground that the prop covers in the picture.</summary>
     public Vector2 From { get; }
+
+    /// <summary>The upper bounds of the ground that the prop covers in the picture.</summary>
     public Vector2 To { get; }
 
     /// <summary>The prop's outlines at the heights of a person's legs.</summary>

@@ -20,9 +20,13 @@ public sealed class PerformanceTest : Component
 
     public DevicePerformanceLevel cur_device_performance => DevicePerformanceUtil.GetDevicePerformanceLevel();
 
-    /// <summary>The score so far, the sum of the scores after each pass, and their mean.</summary>
+    /// <summary>The score so far.</summary>
     [Own] public float TestScore { get; private set; }
+
+    /// <summary>The sum of the scores after each pass.</summary>
     [Own] public float end_test_score { get; private set; }
+
+    /// <summary>The mean of the scores after each pass.</summary>
     public float cur_test_score => end_test_score / Passes;
 
     protected override void OnStart()

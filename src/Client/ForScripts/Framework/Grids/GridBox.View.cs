@@ -7,9 +7,10 @@ public sealed partial class GridBox<T>
 
     SceneObject? _view;
 
-    /// <summary>Fill the board's object, or a cell's object with its index and whether it is
-    /// selected, in place of the default look.</summary>
+    /// <summary>Fills the board's object, in place of the default look.</summary>
     public Action<GridBox<T>, SceneObject>? DrawBackground { get; set; }
+
+    /// <summary>Fills a cell's object, with its index and whether it is selected, in place of the default look.</summary>
     public Action<GridBox<T>, SceneObject, int, bool>? DrawGrid { get; set; }
 
     /// <summary>Draws the box centred on the parent, and again after each click. Call it after changing the entries.</summary>

@@ -7,6 +7,8 @@ public sealed partial class GridBox<T>(int colNum, int rowNum, float gridWidth, 
 
     /// <summary>The box, the entry's index, the index selected before, and the number of clicks.</summary>
     public Action<GridBox<T>, int, int, int>? GridClick { get; set; }
+
+    /// <summary>The box, the entry's index, the index selected before, and the number of clicks.</summary>
     public Action<GridBox<T>, int, int, int>? GridRightClick { get; set; }
 
     public int ColNum => colNum;

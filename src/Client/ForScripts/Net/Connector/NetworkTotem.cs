@@ -53,9 +53,13 @@ public sealed class NetworkTotem : SingletonTotemBehaviour<NetworkTotem>, Messag
     /// <summary>No message from the daemon needs a reply.</summary>
     public void OnMessage(Packet pack) { }
 
-    /// <summary>Each calls back once, on the main thread. The error text is null after a success.</summary>
+    /// <summary>Calls back once, on the main thread.</summary>
     public async void HttpGet(string url, Action<HttpCall> callback) => callback(await Http.Get(url));
+
+    /// <summary>Calls back once, on the main thread. The error text is null after a success.</summary>
     public void HttpGetText(string url, Action<string, string?> callback) => HttpGet(url, call => callback(call.Text, ErrorOf(call)));
+
+    /// <summary>Calls back once, on the main thread. The error text is null after a success.</summary>
     public void HttpGetBytes(string url, Action<byte[], string?> callback) => HttpGet(url, call => callback(call.Bytes, ErrorOf(call)));
 
     static string? ErrorOf(HttpCall call) => call.Ok ? null : $"{call.Error} {call.Status}";

@@ -12,8 +12,10 @@ public abstract class DownLoadItem(string url, string savePath)
     public string FileExt => Path.GetExtension(FileName);
     public string SaveFilePath => $"{SavePath}/{FileName}";
 
-    /// <summary>Bytes of the whole file, 0 while unknown, and bytes fetched.</summary>
+    /// <summary>Bytes of the whole file; 0 while unknown.</summary>
     public long FileLength { get; protected set; }
+
+    /// <summary>Bytes fetched.</summary>
     public long CurLength { get; protected set; }
 
     /// <summary>The request is running.</summary>

@@ -13,8 +13,10 @@ public sealed partial class StoryFile
 
     public string name { get => _info.name; set => _info.name = value; }
 
-    /// <summary>The canvas's scroll offset.</summary>
+    /// <summary>The canvas's horizontal scroll offset.</summary>
     public float x { get => _info.x; set => _info.x = value; }
+
+    /// <summary>The canvas's vertical scroll offset.</summary>
     public float y { get => _info.y; set => _info.y = value; }
 
     /// <summary>An actor's index is its id; the first is the camera.</summary>

@@ -16,6 +16,8 @@ public sealed class UISpriteAnimator : Component
 
     /// <summary>Without `restart` it continues from the current frame.</summary>
     public void Play(bool restart) => PlayTowards(forward: true, restart);
+
+    /// <summary>Without `restart` it continues from the current frame.</summary>
     public void Reverse(bool restart) => PlayTowards(forward: false, restart);
 
     void PlayTowards(bool forward, bool restart)
