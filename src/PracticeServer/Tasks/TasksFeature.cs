@@ -138,7 +138,8 @@ sealed class TasksFeature : IServerFeature
             session.Of<Bag>().SetCount((BagKind)offer.type, stack, stack.count - 1);
         }
         session.Send(new gs2c_complete_task { task_data_id = id });
-        foreach (var next in Successors(task.Row))
+        // A command may have begun the next one already.
+        foreach (var next in Successors(task.Row).Where(next => book.Find(next.m_id) is null))
             book.Accept(next);
     }
 

@@ -855,6 +855,22 @@ public class TaskPlayTests : InGame
     }
 
     [Fact]
+    public void A_task_that_was_finished_before_its_turn_is_still_finished_when_its_turn_comes()
+    {
+        const int First = 50201, Next = 50202;
+        Enter();
+        Command($"task {Next}");
+        Command($"task done {Next}");
+        Command($"task done {First}");
+        foreach (int id in (int[])[First, Next])
+        {
+            TaskMsg.instance.SendCompleteTaskMsg(Book.Find(id));
+            Settle();
+            Assert.True(Book.IsCompleteTask(id));
+        }
+    }
+
+    [Fact]
     public void A_task_that_asks_for_medicine_counts_nothing_else_that_is_used()
     {
         const int Medicine = 20021, BlessingOil = 66;
