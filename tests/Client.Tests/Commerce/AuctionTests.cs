@@ -66,6 +66,35 @@ public sealed class AuctionTests : ShopTest
     }
 
     [Fact]
+    public void A_category_that_did_not_come_is_asked_for_again_before_its_pages_turn()
+    {
+        EnterHouse(SampleRole.Taoist);
+        Tell($"late {gs2c_auction_search.Id} 9000");
+        Press($"{House}/装备");
+        Wait(SentRequests.TimeoutSeconds + 0.5);
+        Tell("clear");
+        Press($"{House}/browse/right");
+        AssertShows(new() { type = 1 }, page: 1);
+        Press($"{House}/browse/right");
+        Wait(5);
+        AssertShows(new() { type = 1 }, page: 2);
+    }
+
+    [Fact]
+    public void Who_turns_a_page_before_the_house_has_opened_again_still_reaches_all_goods()
+    {
+        EnterHouse(SampleRole.Taoist);
+        Press($"{House}/装备");
+        UIManager.instance.CloseUI<UIAuctionHouse>();
+        Tell($"late {gs2c_auction_open.Id} 1000");
+        Open<UIAuctionHouse>();
+        Press($"{House}/browse/right");
+        Assert.Contains("正在等待服务器答复，请稍候", Tips);
+        Wait(1);
+        AssertShows(new(), page: 1);
+    }
+
+    [Fact]
     public void A_short_category_is_in_view_after_a_long_one()
     {
         EnterHouse(SampleRole.Taoist);

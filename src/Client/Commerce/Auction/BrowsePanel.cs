@@ -124,9 +124,7 @@ public sealed class BrowsePanel : Component
     /// <summary>Each of several quick presses turns a page.</summary>
     static void TurnTo(int page)
     {
-        if (House.IsSearching)
-            return;
-        House.SendGetActionInfoMsg(page);
+        House.TurnTo(page);
         Ui.EndDoubleClick();
     }
 

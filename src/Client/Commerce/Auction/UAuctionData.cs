@@ -60,12 +60,10 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
 
     /// <summary>The last question for listings. Answers to earlier ones do not change the page on show.</summary>
     IMessage? _asked;
+    bool _isAnswered;
 
     /// <summary>The answer to that question is still to come.</summary>
     public bool IsAwaited => SentRequests.IsDue(request => request == _asked);
-
-    /// <summary>Until a search is answered, nobody knows its pages.</summary>
-    public bool IsSearching => _asked is c2gs_auction_search && IsAwaited;
 
     /// <summary>Listings on all pages.</summary>
     public int Num { get; private set; }
@@ -90,6 +88,16 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
     public void SendGetActionInfoMsg(int page, AuctionPlace place = AuctionPlace.House) =>
         Ask(new c2gs_auction_flip { op_type = bSeekState ? 2 : 1, page = page, sort_type = SortType, type = (int)place });
 
+    /// <summary>Turns a page of the list on show. If that is not yet the one that the player has chosen, he has to wait for it; one that did
+    /// not come is asked for again.</summary>
+    public void TurnTo(int page)
+    {
+        if (_isAnswered || _asked is null or c2gs_auction_flip)
+            SendGetActionInfoMsg(page);
+        else if (!SentRequests.IsBlocked(request => request == _asked))
+            Ask(_asked);
+    }
+
     /// <summary>Asks for the player's own listings and bids, and for the page that he chose last.</summary>
     public void AskAgain()
     {
@@ -101,7 +109,7 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
 
     void Ask(IMessage question)
     {
-        _asked = question;
+        (_asked, _isAnswered) = (question, false);
         GatewayClient.Inst.Send(question);
     }
 
@@ -124,7 +132,7 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
 
     public void AnalysisAuctionInfo(List<auction_info> infos, int page)
     {
-        m_page = page;
+        (m_page, _isAnswered) = (page, true);
         Replace(AuctionInfoList, infos, UIEventEnum.AuctionPageChanged);
     }
 
@@ -199,7 +207,7 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
         Num -= AuctionInfoList.RemoveAll(listing => listing.ID == id);
         // The answer to a search or a page turn since the purchase is up to date by itself. The last page may be gone now.
         if (!IsAwaited)
-            SendGetActionInfoMsg(Math.Max(Math.Min(m_page, PageCount), 1));
+            TurnTo(Math.Max(Math.Min(m_page, PageCount), 1));
     }
 
     [MessageHandler]
