@@ -262,11 +262,12 @@ public sealed class MapWindowTests : InGame
             m_drop = "20001,20002,20003,20011,20012,20013,20021,20022",
         });
         var page = Find("UINPCTrans");
-        var frame = Ui.Bounds(Find("UINPCTrans/frame"), page);
-        foreach (string row in (string[])["destinations", "drops"])
+        // Beyond the talk begins the border of the frame.
+        float edge = Ui.Bounds(Find("UINPCTrans/talk"), page).Right;
+        foreach (string end in (string[])["destination#1", "destination#5", "itemSingle#8/icon"])
         {
-            var area = Ui.Bounds(Find($"UINPCTrans/{row}"), page);
-            Assert.True(frame.X <= area.X && area.X + area.Width <= frame.X + frame.Width, $"{row} {area}");
+            var area = Ui.Bounds(Find($"UINPCTrans/{end}"), page);
+            Assert.True(-edge <= area.X && area.Right <= edge, $"{end} {area}");
         }
     }
 
