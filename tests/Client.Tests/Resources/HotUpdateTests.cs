@@ -118,15 +118,27 @@ public sealed class HotUpdateTests : WithBundles
         Assert.Empty(Stage.Questions);
     }
 
-    [Fact]
-    public void A_retry_takes_the_version_that_is_offered_by_then()
+    [Theory]
+    [InlineData("ABMD5.bytes", "23")]
+    [InlineData("window", "23")]
+    [InlineData("window", "21")]
+    public void A_retry_takes_the_version_that_is_offered_by_then(string lost, string offered)
     {
         Template("Window", "2");
         Publish();
-        Directory.Delete(Path.Combine(Published, "22", "Android"), recursive: true);
-        Stage.Asked = question => _ = question == Broken[1..] ? Publish() : "";
+        File.Delete(Path.Combine(Published, "22", "Android", lost));
+        Stage.Asked = question =>
+        {
+            if (question != Broken[1..])
+                return;
+            Template("Window", "3");
+            Publish();
+            File.WriteAllText(Path.Combine(Published, "version_android", "version.txt"), offered);
+        };
         Update();
-        Assert.Equal("23", AppInfo.ResourceVersion);
+        Assert.Equal(1, Stage.Done.Count(step => step == Broken));
+        Assert.Equal(offered, AppInfo.ResourceVersion);
+        Assert.StartsWith(offered == "21" ? "1" : "3", Assets.Load<Template>("Window")!.Clone().Name);
     }
 
     [Fact]

@@ -39,11 +39,11 @@ public sealed class HotUpdate : IHotUpdate
         UISplash.Hide();
         try
         {
-            while (!await Patch.ReadVersion() && Define.NeedHotFix)
-                await AskToRetry();
             do
                 if (Define.NeedHotFix)
                     await Update();
+                else
+                    await Patch.ReadVersion();
             while (!AssetBundleManager.instance.LoadAssetBundleConfig() && await AskToRetry());
         }
         finally
@@ -70,12 +70,9 @@ public sealed class HotUpdate : IHotUpdate
         bool agreed = false, isUpdate = false;
         do
         {
-            while (!await Patch.ReadOSSMd5())
-            {
+            // Each attempt takes the version that is offered by then.
+            while (!await Patch.ReadVersion() || !await Patch.ReadOSSMd5())
                 await AskToRetry();
-                // There may be another one by now.
-                await Patch.ReadVersion();
-            }
             if (!Patch.NeedsDownload)
                 break;
             isUpdate |= Patch.HasUpdate;
