@@ -10,7 +10,7 @@ namespace Willowgate.Play;
 static class Program
 {
     static readonly Assembly[] s_assemblies = [typeof(Game).Assembly];
-    static readonly string[] s_options = ["--out", "--size", "--microphone", "--watch"];
+    const string Watch = "--watch";
     static int s_errors;
 
     static int Main(string[] args)
@@ -22,12 +22,15 @@ static class Program
         {
             return args switch
             {
-                _ when HasWrongOption(args) => Explain(),
-                ["script", var file, ..] when file == "-" || File.Exists(file) => RunScript(file, args),
-                ["as", var name, .. var more] when Enum.TryParse(name, ignoreCase: true, out SampleRole role) && Enum.IsDefined(role)
-                    && more.Chunk(2).All(static option => option[0] is "with" or "--microphone") => PlayAs(role, args),
+                ["script", var file, .. var more] when (file == "-" || File.Exists(file))
+                    && Options(more.Where(static word => word != Watch), "--out", "--size") is { } options =>
+                    RunScript(file, options, isWatched: more.Contains(Watch)),
+                ["as", var name, .. var more] when SampleRoles.Kinds.Contains(name, StringComparer.OrdinalIgnoreCase)
+                    && Options(more, "with", "--microphone") is { } options =>
+                    PlayAs(Enum.Parse<SampleRole>(name, ignoreCase: true), options),
                 ["at", var address] => PlayAt(address),
-                [] or ["with", _] => Play(args),
+                [] => Play(command: null),
+                ["with", var command] => Play(command),
                 _ => Explain(),
             };
         }
@@ -38,14 +41,19 @@ static class Program
         }
     }
 
-    /// <summary>One that does not exist, or lacks its value.</summary>
-    static bool HasWrongOption(string[] args) => args is [.., "with" or "--out" or "--size" or "--microphone"]
-        || args.Any(static arg => arg.StartsWith("--", StringComparison.Ordinal) && !s_options.Contains(arg));
+    /// <summary>The values by their words. Null if a word is not known, stands there twice, or lacks its value.</summary>
+    static Dictionary<string, string>? Options(IEnumerable<string> words, params string[] known)
+    {
+        Dictionary<string, string> options = [];
+        return words.Chunk(2).All(option => option is [var word, var value] && known.Contains(word)
+            && !value.StartsWith("--", StringComparison.Ordinal) && options.TryAdd(word, value)) ? options : null;
+    }
 
     static int Explain()
     {
         Console.WriteLine($"""
-            ./play [as {string.Join('|', SampleRoles.Kinds)}] [with "COMMAND"] [--microphone SOUND_FILE]
+            ./play [with "COMMAND"]     after the practice server has carried out a command
+            ./play as {string.Join('|', SampleRoles.Kinds)} [with "COMMAND"] [--microphone SOUND_FILE]
             ./play at ADDRESS     with the server whose configuration file lies there
             ./play script FILE [--out FOLDER] [--size 1280x720] [--watch]     FILE must exist, or be - for the standard input. Its steps:
 
@@ -54,11 +62,11 @@ static class Program
         return 2;
     }
 
-    static int Play(string[] args)
+    static int Play(string? command)
     {
         using var server = Server.Start();
         Define.serverConfigUrlList = [server.Address + "/Config/{0}/{1}/{2}/ServerConfig.json"];
-        if (After("with", args) is { } command && !server.Command(command))
+        if (command is not null && !server.Command(command))
             return 2;
         OpenTerminal(server);
         Willowgate.Program.Run(UsePackage(server));
@@ -78,7 +86,7 @@ static class Program
     }
 
     /// <summary>In a data folder of its own, so that the player's saved accounts stay as they are.</summary>
-    static int PlayAs(SampleRole role, string[] args)
+    static int PlayAs(SampleRole role, Dictionary<string, string> options)
     {
         string folder = Path.Combine(Files.Data, "samples");
         using var game = new Driver(new() { Title = "Willowgate", DataFolder = folder, Assemblies = s_assemblies });
@@ -89,10 +97,10 @@ static class Program
         OpenTerminal(game.Server);
         if (TryEnter(game, role))
         {
-            if (After("--microphone", args) is { } file)
+            if (options.TryGetValue("--microphone", out var file))
                 Microphone.Substitute = (Files.Read(file) is { } bytes ? Sound.FromBytes(bytes) : null)
                     ?? throw new DriverException($"{file} is no sound.");
-            if (After("with", args) is { } command)
+            if (options.TryGetValue("with", out var command))
                 game.Command(command);
         }
         App.Run();
@@ -128,14 +136,14 @@ static class Program
 
     /// <summary>The clock is manual, so a slow machine changes nothing; unless the run is watched, only
     /// the frames for pictures are drawn.</summary>
-    static int RunScript(string file, string[] args)
+    static int RunScript(string file, Dictionary<string, string> options, bool isWatched)
     {
-        string[] sides = (After("--size", args) ?? "1280x720").Split('x');
+        string[] sides = options.GetValueOrDefault("--size", "1280x720").Split('x');
         int[] size = [.. sides.Select(static side => int.TryParse(side, out int pixels) ? pixels : 0)];
         if (size is not [> 0, > 0])
             return Explain();
         string[] lines = file == "-" ? Console.In.ReadToEnd().Split('\n') : File.ReadAllLines(file);
-        string folder = After("--out", args)
+        string folder = options.GetValueOrDefault("--out")
             ?? Path.GetFullPath(Path.Combine(Files.Content, "..", "play", file == "-" ? "" : Path.GetFileNameWithoutExtension(file)));
         using var game =
             new Driver(new() { Title = "Willowgate", Width = size[0], Height = size[1], ClockByHand = true, Assemblies = s_assemblies });
@@ -143,7 +151,7 @@ static class Program
         if (lines.Any(line => line.Trim() == "launch") && UsePackage(game.Server) is { } package)
             App.Start(App.Options with { ContentFolder = package });
         game.ServerPrinted += Console.WriteLine;
-        Screen.Drawn = game.IsPaced = args.Contains("--watch");
+        Screen.Drawn = game.IsPaced = isWatched;
         return new DriverScript(game, folder).Run(lines) ? 0 : 1;
     }
 
@@ -177,8 +185,6 @@ static class Program
         server.Config["ControlAppVersion"] = "published";
         return package;
     }
-
-    static string? After(string word, string[] args) => args.SkipWhile(arg => arg != word).ElementAtOrDefault(1);
 
     static void Print(LogKind kind, string text, string stack)
     {
