@@ -77,7 +77,14 @@ static class Program
             using var data = new ScratchData();
             App.Start(new() { Title = name, Headless = !mark.Window, Width = 1920, Height = 1080, DataFolder = data.Folder, Assemblies = s_assemblies });
             var bench = new Bench();
-            method.CreateDelegate<Action<Bench>>()(bench);
+            try
+            {
+                method.CreateDelegate<Action<Bench>>()(bench);
+            }
+            catch (DriverException e)
+            {
+                bench.Fail(e.Message);
+            }
             App.Reset();
             failed |= bench.Failed;
         }

@@ -54,7 +54,7 @@ static class CrowdBenchmark
         var reached = Reach(lookup);
         App.RunUntil(() => reached.IsCompleted, 30);
         if (!reached.IsCompleted || !reached.Result)
-            throw new InvalidOperationException("The practice server does not answer.");
+            throw new DriverException("The practice server does not answer.");
     }
 
     static async Task<bool> Reach(string lookup) =>
@@ -131,9 +131,12 @@ static class CrowdBenchmark
         public OtherProcess()
         {
             string line = _process.StandardOutput.ReadLine() ?? "";
-            Lookup = Uri.TryCreate(line.Split(' ')[^1], UriKind.Absolute, out var configuration)
-                ? $"{new Uri(configuration, "/get_gw_node/")}"
-                : throw new InvalidOperationException($"The practice server does not start: {line}");
+            if (!Uri.TryCreate(line.Split(' ')[^1], UriKind.Absolute, out var configuration))
+            {
+                Dispose();
+                throw new DriverException($"The practice server does not start: {line}");
+            }
+            Lookup = $"{new Uri(configuration, "/get_gw_node/")}";
             new Thread(Print) { IsBackground = true }.Start();
         }
 
@@ -146,7 +149,12 @@ static class CrowdBenchmark
                 Console.WriteLine($"server: {line}");
         }
 
-        public void Tell(string line) => _process.StandardInput.WriteLine(line);
+        public void Tell(string line)
+        {
+            if (_process.HasExited)
+                throw new DriverException("The practice server has ended.");
+            _process.StandardInput.WriteLine(line);
+        }
 
         public void Dispose()
         {
