@@ -46,15 +46,11 @@ sealed class Schema
 
     void Bind()
     {
-        var byName = new Dictionary<string, MessageClass>();
-        foreach (var type in Classes)
-        {
-            if (byName.ContainsKey(type.Name))
-                throw new FormatException($"{type.Name} stands there twice");
-            byName.Add(type.Name, type);
-        }
-        if (Ids.GroupBy(id => id.Number).FirstOrDefault(ids => ids.Count() > 1) is { } shared)
-            throw new FormatException($"{shared.Key} stands there twice");
+        RequireUnique("ids", Ids.Select(id => $"{id.Number}"));
+        RequireUnique("ids", Ids.Select(id => id.Name));
+        RequireUnique("ids", Ids.Select(id => id.Class));
+        RequireUnique("classes", Classes.Select(type => type.Name));
+        var byName = Classes.ToDictionary(type => type.Name);
         foreach (var id in Ids.Where(id => id.Class != null))
         {
             if (!byName.TryGetValue(id.Class!, out var type))
@@ -67,6 +63,12 @@ sealed class Schema
             foreach (var field in type.Fields.Where(field => field.IsRecord && !byName.ContainsKey(field.Type)))
                 throw new FormatException($"{type.Name}.{field.Name} is of type {field.Type}, which is no class");
         }
+    }
+
+    static void RequireUnique(string place, IEnumerable<string?> names)
+    {
+        if (names.GroupBy(name => name).FirstOrDefault(same => same.Key != null && same.Count() > 1) is { } shared)
+            throw new FormatException($"{shared.Key} stands twice among the {place} of messages.txt");
     }
 }
 

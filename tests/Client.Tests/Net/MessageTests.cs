@@ -1,3 +1,4 @@
+using Willowgate.MessageGenerator;
 using Xunit.Abstractions;
 
 namespace Willowgate.Tests.Net;
@@ -64,6 +65,14 @@ public class MessageTests(ITestOutputHelper output)
         Assert.Null(MessageTable.New(12345));
         Assert.Null(MessageTable.New(-1));
     }
+
+    [Theory]
+    [InlineData("1 A a|1 B b|a|b", "1")]
+    [InlineData("1 A a|2 A b|a|b", "A")]
+    [InlineData("1 A a|2 B a|a|b", "a")]
+    [InlineData("1 A a|a|a", "a")]
+    public void What_is_given_twice_is_named(string lines, string twice) =>
+        Assert.StartsWith($"{twice} stands twice", Assert.Throws<FormatException>(() => Schema.Parse(lines.Replace('|', '\n'))).Message);
 
     /// <summary>Every class against another serializer that knows only the schema: the same bytes, and each reads the other's.</summary>
     [Fact]
