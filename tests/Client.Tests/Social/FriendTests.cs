@@ -239,6 +239,13 @@ public sealed class FriendTests : InGame
     {
         Enter();
         Open(window);
+        // In the very frame in which it opens.
+        PressDown(window + "/row/m_name#2");
+        Step();
+        Fake.Wheel(3);
+        Release();
+        Settle();
+        Assert.False(Sees(menu));
         Press(window + "/row#2");
         Assert.True(Sees(menu));
         Wheel(window + "/row#5", -3);
@@ -295,16 +302,23 @@ public sealed class FriendTests : InGame
     [Theory]
     [InlineData("UIRankingList", "UIButtonList")]
     [InlineData("UIFriend", "UIFriend/m_menu")]
-    public void The_menu_of_a_player_opens_at_a_tap_within_one_frame(string window, string menu)
+    public void The_menu_of_a_player_opens_and_closes_at_a_tap_within_one_frame(string window, string menu)
     {
         Enter();
         Open(window);
         for (int row = 1; row <= 2; row++)
         {
-            Fake.Press(UiQuery.CentreOf(FindAll($"{window}/row/m_name")[row]));
+            Tap(FindAll($"{window}/row/m_name")[row]);
+            Assert.True(Sees(menu));
+        }
+        Tap(Find($"{window}/title"));
+        Assert.False(Sees(menu));
+
+        void Tap(SceneObject target)
+        {
+            Fake.Press(UiQuery.CentreOf(target));
             Fake.Release();
             Settle();
-            Assert.True(Sees(menu));
         }
     }
 }

@@ -161,11 +161,11 @@ public sealed class Menu : Component
     public void AddIgnore(SceneObject thing) => _ignored.Add(thing);
     public void ClearIgnore() => _ignored.Clear();
 
-    /// <summary>A short tap, whose press comes in the same frame, has opened it.</summary>
     protected override void OnFrame()
     {
-        bool isLeft = Clock.Frame != _shownIn && (Input.WentDown(Mouse.Left) || Input.Wheel != 0) && !Contains(Ui.Hovered);
-        if (isLeft || StaysWhile?.Invoke() == false)
+        // A press in the frame in which it was shown is that of the short tap that has opened it.
+        bool isPressed = Input.WentDown(Mouse.Left) && Clock.Frame != _shownIn;
+        if (((isPressed || Input.Wheel != 0) && !Contains(Ui.Hovered)) || StaysWhile?.Invoke() == false)
             Close();
     }
 

@@ -75,10 +75,11 @@ public sealed class UIButtonListControl : UIPanelControl
         m_backGround.Height = count * Pitch + Rim;
     }
 
-    /// <summary>A short tap, whose press comes in the same frame, has opened it.</summary>
     protected override void OnFrame()
     {
-        if (Clock.Frame != _filledIn && (Input.WentDown(Mouse.Left) || Input.Wheel != 0) && !m_collider.Contains(Input.Pointer))
+        // A press in the frame in which it was filled is that of the short tap that has opened it.
+        bool isPressed = Input.WentDown(Mouse.Left) && Clock.Frame != _filledIn;
+        if ((isPressed || Input.Wheel != 0) && !m_collider.Contains(Input.Pointer))
             UIManager.instance.CloseUI<UIButtonList>();
     }
 }
