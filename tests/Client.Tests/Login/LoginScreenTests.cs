@@ -92,6 +92,20 @@ public class LoginScreenTests : InGame
         Assert.Equal(0, Find("UINotice/list/scroll").Get<ScrollView>()!.Offset.Y);
     }
 
+    /// <summary>By the time of the second answer he may be reading the last one.</summary>
+    [Fact]
+    public void Announcements_that_were_asked_for_twice_are_shown_once()
+    {
+        Press("UINotice/close");
+        NoticeDataManager.instance.notice.Clear();
+        int shown = 0;
+        EventDeleManager.instance.noticeItemEvent += _ => shown++;
+        UIManager.instance.OpenUI<UINotice>();
+        UIManager.instance.CloseUI<UINotice>();
+        Open<UINotice>();
+        Assert.Equal(1, shown);
+    }
+
     [Fact]
     public void A_guest_deletes_his_account_without_knowing_its_password()
     {

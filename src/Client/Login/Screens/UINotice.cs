@@ -12,23 +12,23 @@ public sealed class Notice : UIPanelControl
     [Field] ScrollView page = null!;
 
     NoticeItem? m_item;
+    NoticeData[] _shown = [];
 
     public override async void Show()
     {
         Flush();
-        NoticeData[] shown = [.. NoticeDataManager.instance.notice];
         // Whoever reads on in the same list keeps his place.
-        if (await NoticeDataManager.instance.Fetch() && IsAlive && !NoticeDataManager.instance.notice.SequenceEqual(shown))
+        if (await NoticeDataManager.instance.Fetch() && IsAlive && !NoticeDataManager.instance.notice.SequenceEqual(_shown))
             Flush();
     }
 
     void Flush()
     {
-        var notices = NoticeDataManager.instance.notice;
-        Rows.Fill(item, notices, static (row, notice) => row.Init(notice));
+        _shown = [.. NoticeDataManager.instance.notice];
+        Rows.Fill(item, _shown, static (row, notice) => row.Init(notice));
         item.Owner.Above<ScrollView>()!.ToStart();
         (m_title.Text, m_content.Text) = ("", "");
-        if (notices.Count > 0)
+        if (_shown.Length > 0)
             NotickClick(Rows.Take(item, 0));
     }
 
