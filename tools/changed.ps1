@@ -2,6 +2,7 @@
 $stamp, $folders = $args
 $built = (Get-Item $stamp).LastWriteTimeUtc
 $newer = @(Get-Item Directory.*, .editorconfig -Force) + @(Get-ChildItem $folders -Recurse) |
-    Where-Object { $_.LastWriteTimeUtc -gt $built -and $_.FullName.Substring($pwd.Path.Length) -notmatch '[\\/](bin|obj)([\\/]|$)' } | Select-Object -First 1
+    Where-Object { $_.LastWriteTimeUtc -gt $built -and $_.FullName.Substring($pwd.Path.Length) -notmatch '[\\/](bin|obj)([\\/]|$)' } |
+    Select-Object -First 1
 if ($newer) { exit 1 }
 exit 0
