@@ -104,7 +104,9 @@ public sealed partial class Monkey
         return taken;
     }
 
-    static bool IsDeed(IMessage request) => Answers.AreKnown(request) && !Answers.IsQuestion(request);
+    /// <summary>A search only chooses the list whose pages turn.</summary>
+    static bool IsDeed(IMessage request) =>
+        Answers.AreKnown(request) && !Answers.IsQuestion(request) && request is not c2gs_auction_search;
 
     /// <summary>Opening a mail changes it, but a second press on the open mail rightly does nothing.</summary>
     static bool IsRepeatedByPress(IMessage request) => IsDeed(request) && request is not c2gs_mail_op { op_type: Mail.OpenOperation };

@@ -81,6 +81,19 @@ public sealed class AuctionTests : ShopTest
     }
 
     [Fact]
+    public void Of_two_categories_that_were_lost_with_the_connection_the_second_one_s_pages_turn()
+    {
+        EnterHouse(SampleRole.Taoist);
+        Server.Invoke(() => Server.HoldsRequests = true);
+        Press($"{House}/材料");
+        Press($"{House}/装备");
+        LoseConnection();
+        AssertShows(new() { type = 1 }, page: 1);
+        Press($"{House}/browse/right");
+        AssertShows(new() { type = 1 }, page: 2);
+    }
+
+    [Fact]
     public void Who_turns_a_page_before_the_house_has_opened_again_still_reaches_all_goods()
     {
         EnterHouse(SampleRole.Taoist);
@@ -322,10 +335,7 @@ public sealed class AuctionTests : ShopTest
             Press($"{House}/buyBtn");
             Press("JingpaiPanel/buy");
         }
-        long key = ChoiceRoleData.instance.useKey;
-        Server.Command("drop 0");
-        Until(() => ChoiceRoleData.instance.useKey != key && ClientSession.State == SessionState.Playing, 40);
-        Settle();
+        LoseConnection();
         Press($"{House}/tab#{(isSale ? 4 : 3)}");
         Assert.Single(Shown);
     }
@@ -380,6 +390,15 @@ public sealed class AuctionTests : ShopTest
         Enter(role);
         Tell("task none");
         Open<UIAuctionHouse>();
+    }
+
+    void LoseConnection()
+    {
+        long key = ChoiceRoleData.instance.useKey;
+        Server.Command("drop 0");
+        Server.Invoke(() => Server.HoldsRequests = false);
+        Until(() => ChoiceRoleData.instance.useKey != key && ClientSession.State == SessionState.Playing, 40);
+        Settle();
     }
 
     /// <summary>Picks the first item of the bag, and returns its id.</summary>
