@@ -37,7 +37,7 @@ sealed class Schema
             }
             catch (Exception error) when (error is FormatException or InvalidOperationException or IndexOutOfRangeException)
             {
-                throw new FormatException($"line {number} cannot be read: {line}");
+                throw new FormatException($"line {number} of messages.txt cannot be read: {line}");
             }
         }
         schema.Bind();
