@@ -15,8 +15,9 @@ static class Program
             return 1;
         }
         using var server = Server.Start();
-        // Installed games fetch what the content builder has published.
-        server.Config["ControlAppVersion"] = "published";
+        // Installed games fetch what the content builder has published. Beside a published program there is nothing of that.
+        if (Directory.Exists(Path.Combine(FileHost.Content, "..", "published")))
+            server.Config["ControlAppVersion"] = "published";
         Console.WriteLine($"./play at {server.Address}/Config/ServerConfig.json");
         Console.WriteLine("starts a game that joins this server. \"help\" lists what can be typed here.");
         server.FollowTerminal();
