@@ -15,7 +15,7 @@ static class Program
             return 1;
         }
         using var server = Server.Start();
-        // Installed games fetch what the content builder has published. Beside a published program there is nothing of that.
+        // Installed games fetch what the content builder has published. A server that was published itself has no such folder.
         if (Directory.Exists(Path.Combine(FileHost.Content, "..", "published")))
             server.Config["ControlAppVersion"] = "published";
         Console.WriteLine($"./play at {server.Address}/Config/ServerConfig.json");

@@ -60,6 +60,8 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
 
     /// <summary>The last question for listings. Answers to earlier ones do not change the page on show.</summary>
     IMessage? _asked;
+
+    /// <summary>Its answer has come. After a refusal or a time-out neither this nor `IsAwaited` is true.</summary>
     bool _isAnswered;
 
     /// <summary>The answer to that question is still to come.</summary>
